@@ -483,7 +483,14 @@ TEST_F(Construction, ShopsFillFreeHandsFirst) {
     EXPECT_EQ(resources()[mine][Resource::itmCash], 2) << "too dear";
 }
 
-TEST_F(Construction, EachShopSellsItsGoodsAtTheirPrices) {
+// A friend who came in first stands at the same place.
+TEST_F(Construction, EachShopSellsItsGoodsAtTheirPricesToWhoPays) {
+    objHuman& friendly = *player;
+    player = &instance_create<objHumanPlayer>(middle.x, middle.y);
+    make_second_player(*player);
+    friendly.player = 0;
+    players()[0].obj = friendly;
+    human_extract(*player, human_load(mine));
     const struct {
         std::span<const StoreEntry> stock;
         std::vector<int> prices;
@@ -496,7 +503,7 @@ TEST_F(Construction, EachShopSellsItsGoodsAtTheirPrices) {
         for (std::size_t i = 0; i < stock.size(); ++i) {
             SCOPED_TRACE(i);
             player->wep = player->wep2 = Weapon::none;
-            player->item = {};
+            player->item = friendly.item = {};
             player->item[0] = {ItemId::syndicard, 1};
             player->itemCur = 0;
             resources()[mine][Resource::itmCash] = 100;
@@ -507,6 +514,11 @@ TEST_F(Construction, EachShopSellsItsGoodsAtTheirPrices) {
             EXPECT_EQ(static_cast<int>(player->wep), weapon ? stock[i].id : 0);
             EXPECT_EQ(static_cast<int>(player->item[1].id), weapon ? 0 : stock[i].id);
             EXPECT_EQ(player->itemCur, weapon ? 0 : 1) << "ready to be used";
+            if (!weapon) {
+                player->item.fill({ItemId::silverKey, 10});
+                press(Control::action, con_step_wep);
+                EXPECT_EQ(resources()[mine][Resource::itmCash], 100 - prices[i]) << "no pocket is free";
+            }
             press(Control::right, con_step_wep);
         }
     }

@@ -48,4 +48,8 @@ void objItemItem::be_pocketed() {
 SpriteId objEjectItem::picture() const { return item_kind(item).icon; }
 void objEjectItem::land() { drop_item(position(), item, am); }
 
-void drop_item(Vec2 at, ItemId id, int count) { instance_create<objItemItem>(at.x, at.y).hold(id, count); }
+objItemItem& drop_item(Vec2 at, ItemId id, int count) {
+    auto& item = instance_create<objItemItem>(at.x, at.y);
+    item.hold(id, count);
+    return item;
+}

@@ -31,4 +31,4 @@ private:
     void land() override;
 };
 
-void drop_item(Vec2 at, ItemId id, int count = 1);
+objItemItem& drop_item(Vec2 at, ItemId id, int count = 1);

@@ -91,8 +91,15 @@ bool is_owned(int player, const StoreEntry& entry) {
     return person && entry.kind == StoreEntry::weapon && (person->wep == weapon || person->wep2 == weapon);
 }
 
+bool has_no_room(int player, const StoreEntry& entry) {
+    const objHuman* person = as<objHuman>(get(players()[player].obj));
+    return person && entry.kind == StoreEntry::item &&
+           find_room(*person, static_cast<ItemId>(entry.id), 1) < 0;
+}
+
 // A gun comes without rounds: who has none for it reads what he still needs.
 std::string why_not(int player, const StoreEntry& entry, const Price& price) {
+    if (has_no_room(player, entry)) return "Your pockets are full";
     if (!is_owned(player, entry)) return lacking({&price, 1});
     const auto& person = static_cast<const objHuman&>(*get(players()[player].obj));
     const bool held = person.wep == static_cast<Weapon>(entry.id);
@@ -103,15 +110,16 @@ std::string why_not(int player, const StoreEntry& entry, const Price& price) {
 void buy(objHuman& person, const StoreEntry& entry) {
     const int price = goods(entry).price;
     if (cash_of(person.player) < price) return;
-    if (is_owned(person.player, entry)) return play_menu_sound(snd::refuse);
+    if (is_owned(person.player, entry) || has_no_room(person.player, entry))
+        return play_menu_sound(snd::refuse);
     cash_of(person.player) -= price;
     sfx_play_general(snd::ui_store_buy, 1, 0.9 + random(0.2));
     if (entry.kind == StoreEntry::weapon) {
         take_weapon(person, static_cast<Weapon>(entry.id));
-    } else {  // falls into his pocket, ready to be used
+    } else {  // into his own pocket, though a friend stands at the counter, too; ready to be used
         const ItemId item = static_cast<ItemId>(entry.id);
-        drop_item(person.position(), item);
-        if (const int pocket = find_room(person, item, 1); pocket >= 0) person.itemCur = pocket;
+        person.itemCur = find_room(person, item, 1);
+        drop_item(person.position(), item).contact(person);
     }
     person.equip();
     hud().refresh();
