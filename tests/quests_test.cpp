@@ -341,14 +341,15 @@ TEST_F(QuestsTest, APoliceCarCallsWhoeverWaitsAndElseSoundsItsSiren) {
     EXPECT_FALSE(car.sirens);
 }
 
-TEST_F(QuestsTest, AHornHandsOverWhatWasFoundThoughSomebodyElseIsNearer) {
+// The horn sounds on in the slow motion of the success.
+TEST_F(QuestsTest, AHornHandsOverWhatWasFoundAndAsksNobodyElseWhoIsNearer) {
     objHuman& owner = giver(QuestKind::lostItem);
     ask_twice(owner);
     objCarPlain& car = drive(car_lux, owner.position() + Vec2{300, 0});
     me = nullptr;
     auto& passer_by = instance_create<objCivilian>(car.x + 100, car.y);
     human_extract(passer_by, new_human(human_civi_farm));
-    passer_by.quest = QuestKind::taxi;
+    passer_by.quest = QuestKind::lostItem;
     passer_by.aiState = AiState::quest;
     car.honk.left = 3;
     steps(5);

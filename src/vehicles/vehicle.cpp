@@ -197,8 +197,12 @@ objHuman* objVehiclePar::who_hears_horn() {
 }
 
 void objVehiclePar::sound_horn() {
-    if (!honk.left.holds(gs)) return honk.loop.stop();
-    if (objHuman* giver = who_hears_horn()) {
+    if (!honk.left.holds(gs)) {
+        honk.answered = nullptr;
+        return honk.loop.stop();
+    }
+    if (objHuman* giver = honk.answered.empty() ? who_hears_horn() : get(honk.answered)) {
+        if (*horn_deed(*giver, *this)) honk.answered = giver;
         giver->honker = *this;
         giver->set_alarm(objHuman::forget_horn, 2);
     }

@@ -99,6 +99,7 @@ public:
         Countdown left;  // sounds for so many steps
         double pitch = 0.9 + random(0.2);
         Loop loop;
+        Ref<objHuman> answered;  // by him alone until it falls silent
     } honk;
     void sound_impatient();                                  // the driver has waited long enough
     virtual void notice_boarding() { aiBlockedAhead = 50; }  // somebody comes to a door: the driver waits
