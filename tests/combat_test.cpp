@@ -29,6 +29,7 @@
 #include "sprites/effects.h"
 #include "sprites/people.h"
 #include "whole_game.h"
+#include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 
@@ -229,15 +230,20 @@ TEST_F(CombatTest, ChargesGoOffInTheirTime) {
     }
 }
 
-// The longer the arm goes back, the farther it flies, up to where the mouse points.
-TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
+// With the mouse to where it points, after a tap, too, but never onto his own feet. On a gamepad the farther,
+// the longer the arm goes back.
+TEST_F(CombatTest, GrenadesFlyToWherePlayersPointOrAsFarAsTheyHoldTheKey) {
+    constexpr int gamepad = 0;
     struct {
         int held, mouse, reach;
-    } throws[] = {{1, 900, 218}, {10, 900, 322}, {40, 900, 621}, {40, 400, 400}};
+    } throws[] = {{1, gamepad, 206}, {10, gamepad, 322}, {40, gamepad, 626}, {1, 20, 140},
+                  {1, 250, 250},     {40, 400, 400},     {1, 900, 626}};
     for (const auto& [held, mouse, reach] : throws) {
+        SCOPED_TRACE(std::to_string(held) + " steps, to " + std::to_string(mouse));
         begin(60);
         input_mouse_move(500 + mouse, 500);
         objHumanPlayer& person = armed_with(Weapon::none);
+        if (mouse == gamepad) person.player = 1;
         person.item = {{{ItemId::grenade, 5}}};
         for (int i = 0; i < held; ++i) {
             use_item(person, ItemId::grenade, ItemUse::held);
@@ -253,15 +259,22 @@ TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
             for (const objGrenade& one : instances<objGrenade>())
                 farthest = std::max(farthest, point_distance(one.position(), person.position()));
         }
-        EXPECT_NEAR(farthest, reach, reach * 0.15);
+        EXPECT_NEAR(farthest, reach, reach * 0.05);
         EXPECT_EQ(person.item[0].count, 4);
         const double health = person.hp;
         person.x += farthest;  // he runs after it
         steps(10);
         EXPECT_GT(person.hp, health / 2) << "his own grenade kills nobody";
         EXPECT_LT(person.hp, health);
+        person.hp = 0.1;  // who was hurt already, and reads why he died
+        auto& last = instance_create<objGrenade>(person.x, person.y);
+        last.start = 0;
+        last.shooter = person;
+        steps(10);
+        EXPECT_EQ(game_flow().lastEnd, "Blown up by your own grenade");
     }
     objHumanPlayer& person = armed_with(Weapon::none);
+    person.player = 1;
     person.item = {{{ItemId::grenade, 9}}};
     for (int i = 0; i < 210; ++i) {
         use_item(person, ItemId::grenade, ItemUse::held);
@@ -270,6 +283,24 @@ TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
     }
     EXPECT_EQ(person.item[0].count, 4) << "who hurries throws five in three seconds and a half";
     for (const objGrenade& one : instances<objGrenade>()) EXPECT_LT(std::hypot(one.hs, one.vs), 4);
+}
+
+TEST_F(CombatTest, ARingShowsWhereAGrenadeWillBurstAndInRedWhatWillTurnItBack) {
+    input_mouse_move(900, 500);
+    objHumanPlayer& person = armed_with(Weapon::none);
+    person.item = {{{ItemId::grenade, 5}}};
+    person.headDir = 0;
+    const auto ring = [&person] {
+        steps(2);
+        use_item(person, ItemId::grenade, ItemUse::held);
+        const objFadeEfFloor& one = *instances<objFadeEfFloor>().begin();
+        return std::pair{one.x, one.image_blend};
+    };
+    EXPECT_NEAR(ring().first, 900, 10);
+    EXPECT_EQ(ring().second, c_white);
+    target(700).typeCollision = true;
+    EXPECT_NEAR(ring().first, 680, 20);
+    EXPECT_EQ(ring().second, c_red);
 }
 
 // Whatever hurts somebody in the end, its owner is to blame.

@@ -363,11 +363,12 @@ void tell(const Siege& siege, const ManyGames& all) {
             sum.cars += one.cars, sum.knots += one.knots;
         }
         const double share = 100.0 / std::max(1, sum.officers);
-        std::printf("%-30s%d stars: %4.1f, at most %2d; %2.0f %% have another one close by, %2.0f %% two; "
-                    "%.1f cars, %2.0f %% knotted\n",
-                    siege.words, stars, 1.0 * sum.officers / std::max(1, sum.looks), sum.most,
-                    sum.close * share, sum.heaps * share, 1.0 * sum.cars / std::max(1, sum.looks),
-                    100.0 * sum.knots / std::max(1, sum.cars));
+        std::printf(
+            "%-30s%d stars: %4.1f, at most %2d; %2.0f %% have another one close by, %2.0f %% two; "
+            "%.1f cars, %2.0f %% knotted\n",
+            siege.words, stars, 1.0 * sum.officers / std::max(1, sum.looks), sum.most, sum.close * share,
+            sum.heaps * share, 1.0 * sum.cars / std::max(1, sum.looks),
+            100.0 * sum.knots / std::max(1, sum.cars));
     }
 }
 

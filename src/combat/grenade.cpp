@@ -59,15 +59,23 @@ void ThrownCharge::land() {
 }
 
 double reach_of_throw(double strength, double fuse, double bounce) {
-    double speed = throw_speed(strength), up = throw_rise(strength);
-    const double fall = std::sqrt(up * up - 2 * gravity * (1 - ThrownCharge::on_ground));
-    double hop = (up + fall) / -gravity, way = 0;
-    for (up = fall; fuse > 0 && hop > 1; speed *= bounce, up *= bounce, hop = 2 * up / -gravity) {
-        way += speed * std::min(hop, fuse);
-        fuse -= hop;
+    double speed = throw_speed(strength), up = throw_rise(strength), height = 1, way = 0;
+    for (; fuse > 0; --fuse) {
+        way += speed;
+        height += up;
+        up += gravity;
+        if (height >= ThrownCharge::on_ground) continue;
+        height = ThrownCharge::on_ground;
+        up *= -bounce;
+        speed *= bounce;
     }
     return way;
 }
+
+static bool is_low(const objAllPar& one) {
+    return one.typeJumpOver || one.typePar == TypePar::creature || one.typeObj == TypeObj::vehicle;
+}
+bool is_wall_for_throws(const objAllPar& one) { return one.typeCollision && !is_low(one); }
 
 // ---- Grenade
 
@@ -91,6 +99,8 @@ void objGrenade::step() {
     if (le(start, 0)) return blow_up();
     constexpr double seen = 35;
     if (gt(start, seen) && le(start - gs, seen)) be_seen();
+    if (le(start, seen))  // how far it reaches, wherever it has come to
+        ef_fade<objFadeEfFloor>(position(), spr::fx_ring, c_red, {.alpha = 0.7, .size = 1.6, .disSpd = 1});
     start -= gs;
     fly();
     justBounce.count(gs);
@@ -100,9 +110,7 @@ void objGrenade::step() {
 // and goes on along it. If it began inside, it goes back to who threw it.
 void objGrenade::bounce_off(objAllPar& other) {
     if (!height_check(*this, other) || !other.typeCollision || justBounce.running()) return;
-    const bool low =
-        other.typeJumpOver || other.typePar == TypePar::creature || other.typeObj == TypeObj::vehicle;
-    if (low && ge(sz, 0.8)) return;
+    if (is_low(other) && ge(sz, 0.8)) return;
     const bool aside = place_meeting(x, yprevious, other), down = place_meeting(xprevious, y, other);
     if (!place_meeting(xprevious, yprevious, other)) {
         if (aside || !down) x = xprevious, hs = -hs;

@@ -33,6 +33,7 @@ private:
 inline double throw_speed(double strength) { return strength * 8; }
 inline double throw_rise(double strength) { return std::max(0.05, 0.15 * strength); }
 double reach_of_throw(double strength, double fuse, double bounce);
+bool is_wall_for_throws(const objAllPar& one);  // turns it back at any height
 
 class objGrenade final : public ThrownCharge {
 public:

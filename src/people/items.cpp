@@ -1,6 +1,7 @@
 #include "people/items.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "combat/grenade.h"
 #include "effects/fade_effects.h"
@@ -16,24 +17,51 @@
 
 namespace {
 
-bool is_past_mouse(const objHuman& person, double reach) {
-    return has_mouse(person.player) && reach >= point_distance(person.position(), {mouse_x(), mouse_y()});
+// How far away is what he aims at: the one that his aim keeps to, or where the mouse points.
+std::optional<double> way_to_aim(const objHuman& person) {
+    if (const GameObject* locked = get(person.lockOn))
+        return point_distance(person.position(), locked->position());
+    if (!has_mouse(person.player)) return {};
+    return point_distance(person.position(), {mouse_x(), mouse_y()});
 }
 
-// The arm goes back while the key is held, and the longer, the farther it throws, up to where the mouse
-// points: a ring shows where it will burst. A tap, too, throws it farther than its blast reaches.
+// Never so weakly that he stands in the blast himself.
+template <class Charge>
+double strength_for(double way) {
+    double strength = 0.3;
+    while (strength < 1 && reach_of_throw(strength, Charge::lasts, Charge::bounce) < way) strength += 0.01;
+    return std::min(strength, 1.0);
+}
+
+// A ring shows where it will burst, or in red what will turn it back.
+void show_end_of_throw(const objHuman& person, double reach) {
+    const auto wall_within = [&person](double way) {
+        const Vec2 end = person.position() + polar(way, person.headDir);
+        return person.collision_line_blocker<objAllPar>(
+            person.x, person.y, end.x, end.y, {},
+            [&](const objAllPar& one) { return is_wall_for_throws(one) && height_check(person, one); });
+    };
+    const bool bounces = wall_within(reach);
+    double free = bounces ? 0 : reach;
+    for (double half = reach / 2; bounces && half > 8; half /= 2)
+        if (!wall_within(free + half)) free += half;
+    ef_fade<objFadeEfFloor>(person.position() + polar(free, person.headDir), spr::fx_ring,
+                            bounces ? c_red : c_white, {.alpha = 0.7, .size = 1.6, .disSpd = 1});
+}
+
+// It flies to what he aims at, however briefly he presses the key. Who has no mouse and no aim that keeps to
+// somebody throws it the farther, the longer he holds it; a tap, too, throws it farther than its blast
+// reaches.
 template <class Charge>
 void throw_charge(objHuman& person, ItemUse key) {
     if (person.gren.cool.running() || key == ItemUse::pressed) return;
     constexpr double arm_swings = 20;
     person.gren.swing = arm_swings;
-    person.gren.strength = std::max(person.gren.strength, 0.4);
+    const std::optional<double> way_there = way_to_aim(person);
+    person.gren.strength = way_there ? strength_for<Charge>(*way_there) : std::max(person.gren.strength, 0.4);
     if (key == ItemUse::held) {
-        const double reach = reach_of_throw(person.gren.strength, Charge::lasts, Charge::bounce);
-        if (lt(person.gren.strength, 1) && !is_past_mouse(person, reach))
-            person.gren.strength += 0.02 * person.gs;
-        ef_fade<objFadeEfFloor>(person.position() + polar(reach, person.headDir), spr::fx_ring, c_white,
-                                {.alpha = 0.7, .size = 1.6, .disSpd = 1});
+        if (!way_there) person.gren.strength = std::min(1.0, person.gren.strength + 0.02 * person.gs);
+        show_end_of_throw(person, reach_of_throw(person.gren.strength, Charge::lasts, Charge::bounce));
         person.chassiDir -= person.gren.strength * 10 * person.gs;
         return;
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "combat/explosion.h"
 #include "combat/grenade.h"
 #include "effects/lights.h"
 #include "effects/look.h"
@@ -46,21 +47,24 @@ void flash_panel(PlayerHud& panel, double damage) {
         .panel = panel.slot;
 }
 
-const char* words_about(const GameObject& by, const GameObject* killer) {
+std::string words_about(const GameObject& who, const GameObject& by, const GameObject* killer) {
     if (has_hull(by) && !by.explosion) return "Run over";
-    if (by.explosion || is<objGrenade>(by)) return "Blown up";
-    if (!killer) return "";
-    if (killer->player >= 0) return "Shot by a friend";
-    if (killer->syndi) return "Shot by syndicate guards";
-    if (killer->police) return "Shot by the police";
-    if (killer->vis) return "Killed by visitors";
-    return killer->typeObj == TypeObj::human ? "Shot by a passer-by" : "";
+    const objExplosion* blast = as<objExplosion>(&by);
+    const std::string deed = by.explosion || is<objGrenade>(by) ? "Blown up" : "Shot";
+    if (killer == &who)
+        return deed + (blast && blast->sparesThrower ? " by your own grenade" : " by your own shot");
+    if (killer && killer->player >= 0) return deed + " by a friend";
+    if (killer && killer->syndi) return deed + " by syndicate guards";
+    if (killer && killer->police) return deed + " by the police";
+    if (killer && killer->vis) return "Killed by visitors";
+    if (killer && killer->typeObj == TypeObj::human) return deed + " by a passer-by";
+    return by.explosion ? deed : "";
 }
 
 }  // namespace
 
 void player_fell(const GameObject& who, const GameObject& by, const GameObject* killer) {
-    game_flow().lastEnd = words_about(by, killer);
+    game_flow().lastEnd = words_about(who, by, killer);
     if (std::ranges::none_of(players(), &Player::lives)) return;
     const Color own = player_colour(who.player);
     show_text({.text = "P" + std::to_string(who.player + 1) + " is back when all have died",
