@@ -16,6 +16,7 @@
 #include "effects/look.h"
 #include "effects/particle_emitter.h"
 #include "effects/shake.h"
+#include "effects/text_boxes.h"
 #include "engine/input.h"
 #include "engine/room.h"
 #include "environment/plants.h"
@@ -554,6 +555,11 @@ TEST_F(CombatTest, ACrateGivesAWeaponToPlayersWhoTakeItWithAHandFree) {
     EXPECT_EQ(person.wep2, Weapon::ak47);
     EXPECT_EQ(person.ammo2, hwep(Weapon::ak47).magazine);
     EXPECT_EQ(person.backup2, hwep(Weapon::ak47).backup);
+    EXPECT_TRUE(is_shown(person.weaponHint)) << "which key draws it";
+    hum_swap_start(person, 1);
+    EXPECT_FALSE(is_shown(person.weaponHint)) << "he knows now";
+    hum_swap(person, 0);
+    person.wepSwap = objHuman::Swap::none;
 
     // With both places taken it needs the action key, and leaves what was in the hands.
     objItemWep& uzi = place_weapon(Weapon::uzi, person.position());

@@ -107,6 +107,7 @@ void objItemWep::give_to(objHuman& person) {
         person.wep2 = wep;
         person.ammo2 = ammo;
         person.backup2 = reserve;
+        person.tell_of_other_weapon();
     } else {
         person.wep = wep;
         person.ammo = ammo;

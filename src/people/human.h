@@ -98,9 +98,11 @@ public:
     void lower_weapon(std::optional<int> then);  // the place of the one that comes up then, or nothing
     void put_weapon_away();
     void draw_weapon();
-    Countdown justSwapped;  // steps until it may fire
-    Countdown pulled;       // the trigger, by a player whose shot has yet to leave
-    int weaponHint = 0;     // the text that says that it is empty, or why he gets no farther
+    void tell_of_other_weapon();  // which key draws the one on his back
+    Countdown justSwapped;        // steps until it may fire
+    Countdown pulled;             // the trigger, by a player whose shot has yet to leave
+    int weaponHint =
+        0;  // the text that says that it is empty, which key draws the other, or why he gets no farther
     Countdown wantsWeapon;  // asked for it on the ground: draws it on his feet
     Vec2 wepAt;             // in the world; the muzzle is shoot1
     Voice rldSnd;

@@ -3,8 +3,10 @@
 #include "effects/text_boxes.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
+#include "players/controls.h"
 #include "players/hud.h"
 #include "sounds/people.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 void objHuman::handle_weapon() {
@@ -87,6 +89,17 @@ void objHuman::draw_weapon() {
     sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4));
 }
 
+void objHuman::tell_of_other_weapon() {
+    weaponHint =
+        show_text({.text = control_name(player, Control::swap) + " - Draw " + std::string(hwep(wep2).name),
+                   .top = words_for(player),
+                   .bottom = c_yellow,
+                   .time = 150,
+                   .follow = *this,
+                   .yOffset = 64},
+                  weaponHint);
+}
+
 // Gives up a reload.
 void objHuman::lower_weapon(std::optional<int> then) {
     wepSwap = Swap::lowering;
@@ -106,10 +119,9 @@ void objHuman::put_weapon_away() {
 
 void hum_swap_start(objHuman& person, int slot) {
     if (person.wepSwap != objHuman::Swap::none) return;
-    if (person.wepEquip)
-        person.lower_weapon(slot);
-    else
-        person.draw_weapon();
+    if (!person.wepEquip) return person.draw_weapon();
+    end_text(person.weaponHint);
+    person.lower_weapon(slot);
 }
 
 void hum_swap(objHuman& person, int slot) {

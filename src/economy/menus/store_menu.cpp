@@ -75,6 +75,7 @@ int& cash_of(int player) { return resources()[player][Resource::itmCash]; }
 void take_weapon(objHuman& person, Weapon weapon) {
     if (person.wep != Weapon::none && person.wep2 == Weapon::none) {
         person.wep2 = weapon;
+        person.tell_of_other_weapon();
         return;
     }
     hwep_unequip(person);
