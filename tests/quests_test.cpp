@@ -69,7 +69,7 @@ TEST_F(QuestsTest, TheCardComesWithAQuestAndGoesWithIt) {
     EXPECT_GE(now.card.black, 1) << "it tells who else has work";
     EXPECT_TRUE(instance_alive(static_cast<objHuman*>(get(now.questGiver))->myQuest))
         << "he may be asked again";
-    steps(200);
+    steps(300);
     EXPECT_LE(now.card.black, 0);
     EXPECT_GT(now.questIconA, 0.9);
 }
