@@ -305,11 +305,8 @@ TEST_F(EconomyTest, AShovelBringsUpWhatIsBuried) {
     EXPECT_TRUE(found.totDig[1].done);
     EXPECT_FALSE(found.totDig[0].done);
     ASSERT_EQ(instance_number<objItemBox>(), 1);
-    const auto things = (*instances<objItemBox>().begin()).item.size();
-    EXPECT_TRUE(things == 1 || things == 2) << things;
-    person.maxItems = 0;
-    dig(80);
-    EXPECT_EQ(instance_number<objItemItem>(), static_cast<int>(things));
+    steps(80);
+    EXPECT_TRUE((*instances<objItemBox>().begin()).item.empty()) << "it springs open by itself";
 }
 
 TEST_F(EconomyTest, WhatWasBuriedComesUp) {

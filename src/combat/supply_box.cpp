@@ -90,8 +90,11 @@ void SpringBox::create() {
 
 void SpringBox::use(GameObject& by, objPlayerAction& probe) {
     if (used || by.typePar != TypePar::creature || by.player < 0) return;
-    if (!probe.claim(Turn::things, "Open")) return;
-    io = by;
+    if (probe.claim(Turn::things, "Open")) spring_open(&by);
+}
+
+void SpringBox::spring_open(GameObject* to) {
+    io = to;
     castTmr = 20;
     open(game_speed().gsDef * 3, 1000);
 }

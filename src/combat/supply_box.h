@@ -47,6 +47,7 @@ public:
     void create() override;
     void step() override;
     void use(GameObject& by, objPlayerAction& probe) override;
+    void spring_open(GameObject* to);  // null: to nobody
 
 protected:
     // To the feet of who opened it, or so many degrees beside.

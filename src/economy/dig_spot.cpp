@@ -84,6 +84,7 @@ void objDigSpot::bring_up() {
         auto& box = instance_create<objItemBox>(x, y);
         box.image_angle = image_angle;
         for (int left = choose(1, 2); left > 0; --left) box.add_treasure();
+        box.spring_open(get(io));
     } else if (digGet == Buried::ammo) {
         instance_create<objAmmoBox>(x, y).image_angle = image_angle;
     } else {
@@ -91,6 +92,7 @@ void objDigSpot::bring_up() {
         box.wep = choose(Weapon::uzi, Weapon::ak47, Weapon::assault, Weapon::revolver, Weapon::sawedOff,
                          Weapon::tacShotgun);
         box.image_blend = c_red;
+        box.spring_open(get(io));
     }
     add_decal({.sprite = sprite_index,
                .frame = image_index,

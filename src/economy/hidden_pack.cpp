@@ -19,5 +19,7 @@ void objHiddenPack::contact(GameObject& by) {
     io = by;
     if (by.player < 0) return;
     objectives().find(Objectives::hidden_packages, objectives().totHiddenPack, clearId);
-    be_taken({.colour = c_yellow, .text = "Hidden Package"});
+    const Objective& all = objectives().totOb[Objectives::hidden_packages];
+    be_taken({.colour = c_yellow,
+              .text = "Hidden Package " + std::to_string(all.done) + " of " + std::to_string(all.total)});
 }

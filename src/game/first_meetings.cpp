@@ -15,6 +15,7 @@
 #include "people/items.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "players/hud.h"
 #include "quests/quests.h"
 #include "world/players.h"
 
@@ -26,7 +27,8 @@ bool can_wait(const Instance& thing) { return quests().inQuest && !is<objEscortH
 bool is_met(const Instance& thing, double near) {
     const objCivilian* guest = as<objCivilian>(&thing);
     const objHumanPlayer* hider = as<objHumanPlayer>(&thing);
-    if ((guest && guest->quest != QuestKind::taxi) || (hider && !hider->cover.hides())) return false;
+    if (guest && guest->quest != QuestKind::taxi) return false;
+    if (hider && (!hider->cover.hides() || hud()[hider->player].hudMenuG != HudMenu::none)) return false;
     const bool digs = is<objDigSpot>(thing);
     return world_view().rect().grown(-80).contains({thing.x, thing.y}) &&
            std::ranges::any_of(players(), [&](const Player& player) {

@@ -54,6 +54,7 @@ void strike(objHuman& person) {
     if (!spot) return;
     play(person, snd::dig, 0.6 + random(0.2));
     person.aimDir = point_direction(person.position(), spot->position());
+    spot->io = person;
     spot->dig();
 }
 

@@ -13,12 +13,17 @@
 #include "sprites/ui.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 namespace {
 
+bool comes_back_here(const GameObject& person) {
+    return session().respawn_point.x == person.x && session().respawn_point.y == person.y;
+}
+
 void set_respawn(const GameObject& person) {
-    if (session().respawn_point.x == person.x && session().respawn_point.y == person.y) return;
+    if (comes_back_here(person)) return;
     session().respawn_point = person.position();
     for (objConHouse& house : instances_all<objConHouse>()) house.spawnHere = false;
     sfx_play(person.x, person.y, snd::respawn_set, 1, 0.9 + random(0.3));
@@ -56,5 +61,7 @@ void con_draw_home(Vec2 at, int player) {
     card.draw_shelf(wares, chosen);
     const bool rested = chosen == 0 && day_clock().awake.running();
     card.draw_name(rested ? "Not tired yet" : choices[static_cast<std::size_t>(chosen)].label);
-    card.draw_keys("Choose");
+    const GameObject* person = get(players()[player].obj);
+    const bool set = chosen == 1 && person && comes_back_here(*person);
+    card.draw_keys("Choose", set ? "You come back here" : "");
 }
