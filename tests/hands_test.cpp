@@ -77,6 +77,11 @@ TEST_F(HandsTest, WhoIsShotHasAMomentAndLeavesHisWeaponsWhereHeFalls) {
         me->hurt(shot);
         instance_destroy(shot);
     };
+    me->hp = 9;
+    hit(*me, 10);
+    EXPECT_EQ(me->hp, 1) << "the next blow is the last";
+    steps(70);
+    me->hp = me->maxHp;
     for (int i = 0; i < 20; ++i) get_shot();
     EXPECT_EQ(me->hp, 5) << "time to get away";
     steps(70);

@@ -18,6 +18,7 @@ struct WorldView {
     void follow(double x, double y);  // the camera is here now
 
     Rect rect() const { return {c_vx, c_vy, c_vx + c_cw, c_vy + c_ch}; }
+    bool shows(Vec2 body) const { return rect().grown(-24).contains(body); }     // with its gun
     bool is_far_from(Vec2 at) const { return !rect().grown(512).contains(at); }  // there nobody misses it
 };
 

@@ -4,6 +4,7 @@
 #include "effects/blast_look.h"
 #include "effects/particle_systems.h"
 #include "effects/shake.h"
+#include "effects/world_view.h"
 #include "enemies/visitors.h"
 #include "people/danger.h"
 #include "people/human.h"
@@ -74,6 +75,10 @@ void SyndiMachine::blow_up(double damage, double size, int blasts) {
 GameObject* still_hunted(Ref<GameObject> target) {
     GameObject* enemy = get(target);
     return enemy && enemy->player >= 0 && !enemy->acting().syndiEnemy.running() ? nullptr : enemy;
+}
+
+bool can_be_seen_by(const GameObject& enemy, const GameObject& gun) {
+    return !is_player_on_foot(enemy) || world_view().shows(gun.position());
 }
 
 void hold_grudge(GameObject& enemy) {

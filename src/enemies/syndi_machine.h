@@ -31,5 +31,6 @@ private:
 // The nearest enemy of the syndicate that is not farther away than `seeDis`. Towers look over everything.
 // Asks only now and then: `targetTmr` is the gun's own.
 GameObject* syndi_targeting(const GameObject& gun, Countdown& targetTmr, double seeDis, bool over_walls);
-GameObject* still_hunted(Ref<GameObject> target);  // null, too, once a player is forgiven
-void hold_grudge(GameObject& enemy);               // anew with each shot at him; players may run away
+GameObject* still_hunted(Ref<GameObject> target);                     // null, too, once a player is forgiven
+bool can_be_seen_by(const GameObject& enemy, const GameObject& gun);  // nobody on foot is shot from nowhere
+void hold_grudge(GameObject& enemy);  // anew with each shot at him; players may run away

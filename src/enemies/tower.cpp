@@ -51,6 +51,7 @@ void objSyndiTower::step() {
         return;
     }
     aim_at(*enemy);
+    if (!can_be_seen_by(*enemy, *this)) return;
     shootCool.count(gs);
     if (!shootCool.running() && angle_difference(slices.back().ang, aimDir) < 33 &&
         !is_turn_of_another(*enemy))

@@ -95,7 +95,7 @@ bool SyndiTurret::is_turn_of_another(const GameObject& enemy) {
 }
 
 void SyndiTurret::charge(GameObject& enemy) {
-    if (shootChill.holds(gs)) return;
+    if (!can_be_seen_by(enemy, *this) || shootChill.holds(gs)) return;
     if (ge(shootCharge, kind.charge)) {
         if (!is_turn_of_another(enemy)) fire(enemy);
         return;

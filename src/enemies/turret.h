@@ -23,6 +23,9 @@ public:
     void hurt(GameObject& by) override;
     void destroy() override { instance_destroy(myShot); }
 
+    Vec2 muzzle() const;
+    double charged() const { return shootCharge / kind.charge; }  // 1: it fires
+
     const TurretKind& kind;
     SpriteId turr = spr::syndi_turret_gun;
     double turrDir = 0;             // where the gun points
@@ -39,7 +42,6 @@ private:
     static bool is_turn_of_another(const GameObject& enemy);
     void charge(GameObject& enemy);
     void fire(GameObject& enemy);
-    Vec2 muzzle() const;
 
     Countdown targetTmr;
     Countdown justShoot;  // steps for which the gun holds still

@@ -55,7 +55,8 @@ bool objHuman::lose_health(double damage) {
     const bool bare = le(armor, 0), was_well = gt(hp, little);
     (bare ? hp : armor) -= damage;
     armor = std::max(armor, 0.0);
-    if (!by_ai() && was_well && gt(hp, 0) && le(hp, little)) {
+    if (!by_ai() && was_well && lt(damage, maxHp)) hp = std::max(hp, 1.0);  // the next blow is the last
+    if (!by_ai() && was_well && le(hp, little)) {
         respite = 60;
         player_in_danger(*this);
     }

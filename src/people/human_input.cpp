@@ -106,8 +106,10 @@ void objHuman::use_hands() {
     if (!gets_off) holster_or_drop();
 }
 
-// The player or a friend. An officer who chooses anew has no target for a moment.
+// The player or a friend. An officer who chooses anew has no target for a moment, and a soldier may have
+// found somebody else on his way.
 bool objHuman::fights_us(objAllPar& one) const {
+    if (one.syndi && syndiEnemy.running()) return true;
     const GameObject* target = get(one.acting().target);
     return target ? target == this || is_friend(*target) : one.police && wanted_level(*this) > 0;
 }

@@ -247,6 +247,7 @@ void enter_syndicate_ground(GameObject& who) {
 }
 
 void threaten_guard(GameObject& who) {
+    if (who.acting().syndiEnemy.running()) return;  // they fight him already
     if (!may_turn_back(who, wanted().syndiThreatened, "Put your weapon away!"))
         who.acting().syndiEnemy = syndiEnemyTmrDef;
 }

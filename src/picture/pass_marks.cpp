@@ -20,6 +20,7 @@
 #include "effects/particle_systems.h"
 #include "effects/plate.h"
 #include "effects/plx_over.h"
+#include "enemies/cannon.h"
 #include "enemies/electric.h"
 #include "people/persons.h"
 #include "picture/pass.h"
@@ -317,10 +318,22 @@ void shell(const objTankCannon& self) {
                     make_colour_rgb(255, 244, 214), 1);
 }
 
+// Its red would drown on the red ground that it flies over.
+void energy_ball(const objSyndiCannon& self) {
+    const double size = self.image_xscale, way = point_direction(0, 0, self.hs, self.vs);
+    const Vec2 tail = self.position() - polar(45 * size, way);
+    glow(self.position(), 0.6 * size, make_colour_rgb(255, 70, 40), 0.7);
+    draw_sprite_ext(spr::bullet_streak, 0, tail.x, tail.y, 90 * size, 18 * size, way,
+                    make_colour_rgb(255, 110, 60), 0.7);
+    draw_self(self);
+    glow(self.position(), 0.16 * size, c_white, 1);
+}
+
 // Those that draw a line are white-hot inside, and thick enough to be seen on small screens.
 void bullet(const objBulletPar& self) {
     if (const auto* ring = as<objBlasterBullet>(&self)) return stun_ring(*ring);
     if (const auto* heavy = as<objTankCannon>(&self)) return shell(*heavy);
+    if (const auto* ball = as<objSyndiCannon>(&self)) return energy_ball(*ball);
     const auto draw = [&self](double length, double width, Color colour) {
         draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y,
                         self.image_xscale * self.zscale * length, self.image_yscale * self.zscale * width,

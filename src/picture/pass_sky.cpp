@@ -17,6 +17,7 @@
 #include "enemies/crystal.h"
 #include "enemies/pearl.h"
 #include "enemies/syndi.h"
+#include "enemies/turret.h"
 #include "engine/collision.h"
 #include "engine/input.h"
 #include "engine/view.h"
@@ -260,21 +261,27 @@ void draw_aim(GameObject& body) {
 
 constexpr Color danger = make_colour_rgb(255, 45, 30);
 
-// A soldier who is about to fire at a player: the line grows brighter until he does.
-void taking_aim(const objSyndi& self) {
+// From who is about to fire at a player: it grows brighter until he does.
+void threat(Vec2 muzzle, double way, const GameObject& target, double done) {
+    const double length = point_distance(muzzle, target.position()), size = 0.1 + 0.15 * done;
+    const Vec2 end = muzzle + polar(length, way);
+    draw_sprite_ext(spr::bullet_trail, 0, end.x, end.y, length / sprite_get_width(spr::bullet_trail), 4,
+                    way + 180, danger, 0.4 + 0.6 * done);
+    draw_sprite_ext(spr::light_soft, 0, muzzle.x, muzzle.y, size, size, 0, danger, 1);
+    draw_sprite_ext(spr::light_soft, 0, muzzle.x, muzzle.y, size / 2, size / 2, 0, c_white, 1);
+}
+void soldier_aims(const objSyndi& self) {
     const GameObject* target = get(self.target);
     const Countdown& left = self.soldier.aiming;
-    if (!target || !left.running() || self.reeling.running()) return;
-    const double done = 1 - left.steps() / HumanMind::Soldier::aimingDef, size = 0.1 + 0.15 * done;
-    const Vec2 muzzle = self.wepAt + polar(hwep(self.wep).barrel * self.allSz, self.wepDir);
-    const double length = point_distance(muzzle, target->position());
-    const Vec2 end = muzzle + polar(length, self.wepDir);
-    draw_sprite_ext(spr::bullet_trail, 0, end.x, end.y, length / sprite_get_width(spr::bullet_trail), 4,
-                    self.wepDir + 180, danger, 0.4 + 0.6 * done);
-    for (const Color colour : {danger, c_white}) {
-        const double part = colour == danger ? size : size / 2;
-        draw_sprite_ext(spr::light_soft, 0, muzzle.x, muzzle.y, part, part, 0, colour, 1);
-    }
+    if (target && left.running() && !self.reeling.running())
+        threat(self.wepAt + polar(hwep(self.wep).barrel * self.allSz, self.wepDir), self.wepDir, *target,
+               1 - left.steps() / HumanMind::Soldier::aimingDef);
+}
+template <class Gun>
+void gun_aims(const Gun& self) {
+    const GameObject* target = get(self.target);
+    if (target && target->player >= 0 && self.charged() > 0 && frame.view.contains(self.position()))
+        threat(self.muzzle(), self.turrDir, *target, std::min(1.0, self.charged()));
 }
 
 // For developers: the area that the players are in.
@@ -414,6 +421,8 @@ void draw_overlay() {
     for (const Player& player : players())
         if (GameObject* body = get(player.obj)) draw_aim(*body);
     gpu_set_blendmode(Blend::normal);
-    each(taking_aim);
+    each(soldier_aims);
+    each<objSyndiTurrStation>(gun_aims<objSyndiTurrStation>, 512);
+    each<objSyndiTurr>(gun_aims<objSyndiTurr>);
     mark_area();
 }
