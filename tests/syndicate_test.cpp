@@ -115,6 +115,18 @@ TEST_F(SyndicateTest, GunsShootAtEnemiesInReachAndInSight) {
     }
 }
 
+TEST_F(SyndicateTest, NobodyOnFootIsShotAtFromOutsideThePicture) {
+    for (const bool tower : {true, false})
+        for (const double edge : {-100, 100}) {
+            begin();
+            const Vec2 gun{500, 1080 + edge};
+            tower ? place_syndi_tower(gun.x, gun.y) : place_syndi_turret(gun.x, gun.y);
+            person(gun - Vec2{0, 350});
+            const int shot = steps_until([] { return instance_number<objBulletPar>() > 0; });
+            EXPECT_EQ(shot < 400, edge < 0) << tower;
+        }
+}
+
 TEST_F(SyndicateTest, GunsMindAllKindsOfEnemies) {
     for (const TypeId type : {type_of<objCivilian>(), type_of<objCarPlain>(), type_of<objVisTri>()}) {
         begin();
