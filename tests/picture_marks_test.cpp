@@ -11,6 +11,7 @@
 #include "economy/construction/placement.h"
 #include "effects/draw_lists.h"
 #include "effects/text_boxes.h"
+#include "enemies/syndi.h"
 #include "engine/input.h"
 #include "environment/building.h"
 #include "environment/plants.h"
@@ -218,6 +219,37 @@ TEST_F(PictureMarks, MarksTellPlayersWhereToLook) {
         instance_destroy(one.myQuest);
         draw_lists() = {};
         quests() = {};
+    }
+}
+
+TEST_F(PictureMarks, AFightCanBeReadAtAGlance) {
+    objHuman& me = *as<objHuman>(get(players()[0].obj));
+    objSyndi& soldier = place_syndi_guard(me.x + 200, me.y, 180);
+    for (int i = 0; i < 20; ++i) game_step();
+    const auto part = [&soldier] {
+        game_draw();
+        const Vec2 view{world_view().c_vx, world_view().c_vy},
+            at = (soldier.position() - view) * (1 / camera()->zoom);
+        return pixels_of(application_surface(), static_cast<int>(at.x) - 120, static_cast<int>(at.y) - 60,
+                         200, 120);
+    };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"he is about to fire", [&] { soldier.target = me, soldier.soldier.aiming = 10; }},
+        {"he has been hit", [&] { soldier.shooter = me, soldier.hp = soldier.maxHp / 2; }},
+        {"a shot would hit him",
+         [&] {
+             me.wep = Weapon::pistol, me.wepEquip = true;
+             me.aimDir = 0, me.aimA = 0;
+             me.syndiEnemy = 100;
+         }},
+    };
+    for (const auto& [what, happens] : cases) {
+        const auto before = part();
+        happens();
+        const auto after = part();
+        int changed = 0;
+        for (std::size_t i = 0; i < after.size(); ++i) changed += std::abs(after[i] - before[i]) > 40;
+        EXPECT_GT(changed, 150) << what;
     }
 }
 
