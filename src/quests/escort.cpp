@@ -116,6 +116,12 @@ const char* tell_leader(const std::vector<GameObject*>& escorted) {
     if (!by_car && std::ranges::any_of(escorted, lags)) return "Stay with the person you escort";
     if (!by_car) return way < 1000 ? "Go to the blue light" : "Take a car and follow the arrow";
     const auto walks = [](const GameObject* one) { return one->typeObj == TypeObj::human; };
+    const auto has_no_seat = [](GameObject* one) {
+        const objHuman* person = as<objHuman>(one);
+        GameObject* car = person ? get(person->follow) : nullptr;
+        return car && car->crew() && car->crew()->is_full();
+    };
+    if (std::ranges::any_of(escorted, has_no_seat)) return "No seat left: one of you gets out";
     return std::ranges::any_of(escorted, walks) ? "Wait until everybody is in" : "Follow the arrow";
 }
 
