@@ -105,11 +105,15 @@ bool stands_too_far(const objHuman& giver) {
 std::string tell_seeker() {
     Quests& now = quests();
     objHuman* giver = as<objHuman>(get_alive(now.questGiver));
-    if (giver && is_delivered(*giver)) return "Give it to the customer";
+    const Rect seen = world_view().rect().grown(-60);
+    if (giver && is_delivered(*giver)) {
+        lead_to_giver();
+        now.arrow.alphaG = !seen.contains(giver->position());
+        return "Give it to the customer";
+    }
     if (giver && stands_too_far(*giver)) return "Drive it closer to the customer";
     if (giver) keep_one_ready(*giver);
     const std::string wanted(now.vehBring->carName);
-    const Rect seen = world_view().rect().grown(-60);
     for (const objCarParent& car : instances<objCarParent>())  // nobody need run after one that drives by
         if (wanted_vehicle().is(car) && lt(std::abs(car.spd), 1) && seen.contains(car.position()))
             return "Take the " + wanted + " in the blue ring";
@@ -122,6 +126,7 @@ std::string tell_seeker() {
 
 void delivery_step() {
     Quests& now = quests();
+    now.arrow.alphaG = 0;
     now.card.next = tell_seeker();
     bool brings = false;
     for (const Player& player : players()) {
