@@ -1,4 +1,5 @@
 #include <cmath>
+#include <utility>
 
 #include "combat/firing.h"
 #include "economy/construction/placement.h"
@@ -163,7 +164,7 @@ void objHuman::hum_run() {
 void objHuman::hum_action() {
     if (seated()) return;
     if (dragging.empty())
-        act_around(*this, ActionKind::use).meant = meant;
+        act_around(*this, ActionKind::use).specificObj = std::exchange(meant, nullptr);
     else if (!dragThisPress)
         dragging = nullptr;
     dragThisPress = false;

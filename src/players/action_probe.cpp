@@ -39,7 +39,7 @@ std::vector<objPlayerAction::Near> objPlayerAction::all_near() {
     std::vector<Near> found;
     const auto add = [&](GameObject& one, double more) {
         if (one.crew()) more = std::max(more, past_friend);
-        if (&one == get(meant)) more = most;
+        if (player >= 0 && &one == get(specificObj)) more = most;  // he has just run past it
         if (may_ask(one) && reaches(one, position(), reach + more)) found.push_back({&one, way_to(one)});
     };
     const double scale = image_xscale;
@@ -76,10 +76,7 @@ objPlayerAction::Answer objPlayerAction::best_answer() {
     for (const Near& near : all_near()) {
         heard = {};
         near.one->use(*actor, *this);
-        if (!heard.by) continue;
-        const bool is_meant = near.one == get(meant);
-        if (is_meant || !best.by || heard.turn < best.turn) best = {near.one, heard.turn, heard.deed};
-        if (is_meant) break;
+        if (heard.by && (!best.by || heard.turn < best.turn)) best = {near.one, heard.turn, heard.deed};
     }
     asks = false;
     return best;

@@ -38,7 +38,6 @@ public:
 
     Ref<GameObject> owner;        // who acts
     Ref<GameObject> specificObj;  // the only one that is asked, if set
-    Ref<GameObject> meant;        // answers before all others, also when the hand has just left it
     ActionKind typ = ActionKind::use;
     bool actionUsed = false;  // somebody has answered
 

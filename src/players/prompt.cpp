@@ -1,6 +1,5 @@
 #include "players/prompt.h"
 
-#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -51,8 +50,4 @@ void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_
                      text);
 }
 
-GameObject* Prompt::shown() const {
-    const auto& all = text_boxes().stext;
-    const auto words = std::ranges::find(all, text, &TextBox::number);
-    return words == all.end() ? nullptr : get(words->follow);
-}
+GameObject* Prompt::shown() const { return *deed ? get(about) : nullptr; }
