@@ -48,7 +48,7 @@ void objBoat::contact(GameObject& by) {
 }
 
 void objBoat::meet_ground() {
-    cam.zoom = 0.7 + spd * 0.02;
+    cam.zoom = 0.7 + std::fabs(spd) * 0.02;
     const bool was = onWater;
     onWater = floats_at(position());
     if (onWater != was) {

@@ -1,6 +1,7 @@
 #include "vehicles/car.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "effects/drown.h"
 #include "quests/quests.h"
@@ -27,7 +28,7 @@ void objCarParent::obey_controls() {
 // ---- Water
 
 void objCarParent::meet_ground() {
-    cam.zoom = 0.7 + spd * 0.03;  // it is seen from further away the faster it goes
+    cam.zoom = 0.7 + std::fabs(spd) * 0.03;  // it is seen from further away the faster it goes
     const bool was = onWater;
     onWater = is_on_water(*this);
     adrift = onWater && !reaches_ground();

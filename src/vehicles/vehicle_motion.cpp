@@ -3,10 +3,13 @@
 #include <cmath>
 #include <utility>
 
+#include "effects/camera.h"
+#include "effects/fade_effects.h"
 #include "effects/lights.h"
 #include "effects/particle_systems.h"
 #include "effects/shake.h"
 #include "sounds/vehicles.h"
+#include "sprites/effects.h"
 #include "vehicles/outline.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
@@ -133,6 +136,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
     if (!hurts) return;
     if (!crashHurtTmr.running()) {
         shake_obj(*this, shake, 0.2);
+        if (player >= 0) shake_view(position(), shake);
         sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy,
                  std::min(1.0, strength * 0.5) * crashes.gain(), 0.8 + random(0.4) - strength * 0.02,
                  {300, 1000});
@@ -162,5 +166,18 @@ void objVehiclePar::scrape(Vec2 ahead) {
         flash.image_blend = c_yellow;
         flash.image_alpha = 0.25;
         add_dent(rim_point(own), 0.2 + random(0.1));
+        for (int i = 0; i < 7; ++i)  // chips of paint and glass
+            ef_fade(at, choose(spr::fx_scrap, spr::fx_glass), merge_colour(image_blend, c_white, 0.3),
+                    {.frame = static_cast<double>(irandom(2)),
+                     .angle = random(360),
+                     .size = 0.5 + random(0.4),
+                     .speed = random_way(3, 9),
+                     .speedM = 0.88,
+                     .spin = choose(30.0, -30.0),
+                     .spinM = 0.95,
+                     .start = 1.5 + random(1),
+                     .disSpd = 0.05});
+        ef_fade(at, spr::fx_dust, make_colour_rgb(200, 196, 188),
+                {.alpha = 0.75, .angle = random(360), .size = 0.6, .growth = 0.04, .disSpd = 0.02});
     }
 }
