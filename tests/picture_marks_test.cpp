@@ -310,6 +310,24 @@ TEST_F(PictureMarks, WhoHasFallenIsSeenUnderRoofsWhenLifeIsOver) {
     EXPECT_GT(changed, 500);
 }
 
+TEST_F(PictureMarks, WhoDrivesShowsThroughATower) {
+    const Vec2 at = camera()->position();
+    put_building<objBuildTall>(at, {.sprite = spr::build_apartment_1});
+    for (int i = 0; i < 2; ++i) game_step();
+    const auto seen = [] {
+        game_draw();
+        return pixels_of(application_surface(), gui_width / 2 - 20, gui_height / 2 - 20, 40, 40);
+    };
+    const auto without = seen();
+    objVehiclePar& car = put_manned_vehicle(car_taxi, at, 0, nullptr);
+    const auto with = seen();
+    int changed = 0;
+    for (std::size_t i = 0; i < with.size(); ++i) changed += std::abs(with[i] - without[i]) > 20;
+    EXPECT_GT(changed, 1000);
+    car.human.clear();
+    EXPECT_EQ(seen(), without) << "an empty one";
+}
+
 TEST_F(PictureMarks, CarsDriveOverWhoHasFallenWhenLifeIsOver) {
     const Vec2 at = camera()->position();
     game_flow().allDead = true;

@@ -27,6 +27,7 @@
 #include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "sprites/world.h"
+#include "vehicles/car.h"
 #include "world/grid.h"
 #include "world/placement.h"
 
@@ -335,10 +336,48 @@ void draw_low_roofs() {
     shader_reset();
 }
 
+namespace {
+
+std::vector<const objBuild*> houses;  // kept for its memory only
+
+// 1 where storeys of this house cover all of a car that stands there.
+double hides(const objBuild& house, Vec2 place) {
+    constexpr double fades = 30;
+    const SpriteInfo& info = sprite_info(house.sprite_index);
+    const Vec2 storey = lean(house, house.layerDisM), away = place - house.position();
+    double deepest = 0;
+    for (std::size_t i = 0; i < house.slices.size(); ++i) {
+        const Slice& slice = house.slices[i];
+        const Vec2 off = away - storey * static_cast<double>(i), own = rot_cord(off.x, off.y, -slice.ang);
+        deepest = std::max(deepest, std::min(info.width * 0.5 * slice.xs - std::fabs(own.x),
+                                             info.height * 0.5 * slice.ys - std::fabs(own.y)));
+    }
+    return std::min(1.0, deepest / fades);
+}
+
+// No car vanishes on its way: whoever drives shows through the houses that lean over the road.
+void draw_hidden_cars() {
+    constexpr double highest = 500, seen = 0.5, seen_of_players = 0.8;
+    houses.clear();
+    each<objBuildTall, objBuildPlain, objRestau, objWepStore, objToolStore, objPoliceStation, objHospital>(
+        [](const objBuild& one) { houses.push_back(&one); });
+    each<objCarParent>([&](const objCarParent& car) {
+        if (car.human.empty()) return;
+        double hidden = 0;
+        for (const objBuild* one : houses)
+            if (point_distance(one->position(), car.position()) < highest)
+                hidden = std::max(hidden, hides(*one, car.position()));
+        draw_car_through(car, hidden * (car.player >= 0 ? seen_of_players : seen));
+    });
+}
+
+}  // namespace
+
 void draw_high_roofs() {
     draw_roofs(frame.highTops);
     each<objRoofStuff1T>(roof_detail);
     each<objRoofStuff2T>(roof_machine);
+    draw_hidden_cars();
     draw_high_helicopters();
     shader_reset();
 }
