@@ -5,6 +5,7 @@
 #include "people/hand_over.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "players/hud.h"
 #include "quests/quests.h"
 #include "vehicles/car_door.h"
 #include "vehicles/mech_record.h"
@@ -192,12 +193,17 @@ const GameObject* waiting_car(int slot) {
     return person && !person->seated() && car && car->crew()->human.empty() ? car : nullptr;
 }
 
+// Who rides along on an open seat can shoot: his panel shows his guns.
 void seat_update(GameObject& vehicle, double turnspd) {
     const Crew& crew = *vehicle.crew();
-    for (const Occupant& one : crew.human)
-        if (objHuman* rider = one.seat < 0 ? nullptr : get(one.rider))
-            rider->ride(vehicle, crew.seat[static_cast<std::size_t>(one.seat)], turnspd,
-                        &one == &crew.human.front());
+    for (const Occupant& one : crew.human) {
+        objHuman* rider = one.seat < 0 ? nullptr : get(one.rider);
+        if (!rider) continue;
+        const bool drives = &one == &crew.human.front();
+        rider->ride(vehicle, crew.seat[static_cast<std::size_t>(one.seat)], turnspd, drives);
+        if (const int slot = one.record.player; slot >= 0)
+            hud()[slot].hudTypeG = drives ? crew.hudType : HudType::human;
+    }
 }
 
 // ---- Getting out

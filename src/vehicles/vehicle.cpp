@@ -89,9 +89,11 @@ void objVehiclePar::feed_hud(PlayerHud& panel) {
     panel.hudSpdP = clamp(spd / kind->maxSpd, 0, 1);
     // Who sits outside can fall before it does.
     for (const Occupant& one : human) {
-        const objHuman* rider = get(one.rider);
+        objHuman* rider = get(one.rider);
         if (!rider || rider->by_ai() || rider->player != panel.slot) continue;
-        panel.hudHpP = std::min(panel.hudHpP, rider->hp / rider->maxHp);
+        const double health = panel.hudHpP;
+        rider->feed_hud(panel);
+        panel.hudHpP = std::min(panel.hudHpP, health);
     }
 }
 
