@@ -199,6 +199,13 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     choices_shown();
     press('S');
     press(vk::enter);
+    steps(200);
+    EXPECT_EQ(session().lvSeed, world) << "no slip ends a world";
+    for (const char key : {'S', 'W'}) press(key);
+    press(vk::enter);
+    steps(200);
+    EXPECT_EQ(session().lvSeed, world) << "nor a slip before";
+    press(vk::enter);
     steps_until([] { return game_flow().ready && !game_flow().spawned; });
     EXPECT_NE(session().lvSeed, world) << "Restart (New Map)";
     EXPECT_EQ(session().respawn_point, Vec2{}) << "their house stands in the other one";

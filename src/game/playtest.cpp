@@ -216,9 +216,12 @@ void choose_row(const std::string& words, const Press& up, const Press& down, co
         }
         if (row < 0)
             step();
-        else if (row == menu->chosen())
-            return press(confirm);
-        else
+        else if (row == menu->chosen()) {
+            const Ref<objMenu> open = *menu;
+            press(confirm);
+            if (get(open) && get(open)->asks_again()) press(confirm);
+            return;
+        } else
             press(row < menu->chosen() ? up : down);
     }
     throw Absent("menu with " + words);

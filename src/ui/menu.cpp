@@ -30,12 +30,16 @@ void draw_chosen_plate(const Rect& page, const MenuColumn& column, int chosen, d
 }
 
 void objMenu::move() {
-    const int count = static_cast<int>(rows().size());
+    const int count = static_cast<int>(rows().size()), before = sel;
     sel = (std::min(sel, count - 1) + input.down - input.up + count) % count;
+    asked &= sel == before;
 }
 
 void objMenu::choose(int row) {
-    if (const MenuRow chosen = rows()[static_cast<std::size_t>(row)]; chosen.act) chosen.act();
+    const MenuRow chosen = rows()[static_cast<std::size_t>(row)];
+    const bool waits = chosen.endsWorld && !asked;
+    asked = waits;
+    if (!waits && chosen.act) chosen.act();
 }
 
 Rect objMenu::draw_rows(Vec2 middle, double alpha, Color plain) {
@@ -53,5 +57,8 @@ Rect objMenu::draw_rows(Vec2 middle, double alpha, Color plain) {
                     i == sel ? c_yellow : plain, i == sel, alpha);
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
+    if (asked)
+        write_on_plate({page.right + 12, column.y(sel)}, "Press again: this world ends",
+                       {.colour = c_yellow, .size = 1.1, .alpha = alpha});
     return page;
 }

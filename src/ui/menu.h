@@ -12,6 +12,7 @@ struct MenuRow {
     std::string words;
     std::function<void()> act;  // none: it cannot be chosen yet
     std::string note = {};      // what it is, or why it can't be chosen
+    bool endsWorld = false;     // so it has to be pressed twice
 };
 
 // Where the rows of a menu stand: centred, one below the other.
@@ -31,6 +32,7 @@ public:
     virtual std::vector<MenuRow> rows() = 0;  // from top to bottom, as they read now
     virtual bool listens() const = 0;         // not while it comes or goes
     int chosen() const { return sel; }
+    bool asks_again() const { return asked; }
 
 protected:
     void move();  // by the keys and gamepads of this step
@@ -39,4 +41,7 @@ protected:
 
     int sel = 0;
     MenuInput input;
+
+private:
+    bool asked = false;  // the chosen row was pressed once
 };

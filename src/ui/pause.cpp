@@ -139,8 +139,10 @@ std::vector<MenuRow> objPause::rows() {
         room_drop(frozen.room);
         room_goto(rooms.menu);
     };
-    std::vector<MenuRow> all{
-        {"Resume", go_on(PauseReturn::none)}, {"Restart (New Map)", restart}, {"Quit", quit}};
+    const bool ends = game_flow().gameMode == GameMode::world;  // the home base is always there
+    std::vector<MenuRow> all{{"Resume", go_on(PauseReturn::none)},
+                             {"Restart (New Map)", restart, {}, ends},
+                             {"Quit", quit, {}, ends}};
     if (quests().inQuest) all.insert(all.begin() + 1, {"Abandon Quest", go_on(PauseReturn::abandonQuest)});
     return all;
 }
