@@ -245,13 +245,11 @@ TEST_F(CameraTest, NobodyIsMovedByAFriendWhoLeaves) {
             leaves.y += way.y * 12;
             game_step();
             EXPECT_EQ(stays.position(), (Vec2{19200, 19200}));
-            Rect free = world_view().rect();  // of the players' panels
-            free.bottom = free.top + camera_room().y * camera()->zoom;
             for (const Traveller* one : {&stays, &leaves})
-                ASSERT_TRUE(free.contains(one->position())) << step;
+                ASSERT_TRUE(world_view().rect().grown(-50).contains(one->position())) << step;
         }
         EXPECT_NEAR(camera()->zoom, camera_widest, 0.05);
-        EXPECT_GT(point_distance(leaves.position(), stays.position()), 700);
+        EXPECT_GT(point_distance(leaves.position(), stays.position()), 1000) << "also between the panels";
     }
 }
 
