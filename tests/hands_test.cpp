@@ -139,8 +139,8 @@ TEST_F(HandsTest, WhoHasFiredHisLastRoundReadsHowToGoOn) {
 }
 
 TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
-    const objCivilian &near = civilian(me->position() + Vec2{200, 0}),
-                      &behind = civilian(me->position() - Vec2{50, 0});
+    objCivilian &near = civilian(me->position() + Vec2{200, 0}),
+                &behind = civilian(me->position() - Vec2{50, 0});
     objCivilian& enemy = civilian(me->position() + Vec2{400, 50});
     const auto lock = [this] {
         input_mouse_move(1900, 540);
@@ -166,9 +166,20 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
         put_vehicle(car_popo, me->position() + Vec2{300, 0}, 90);  // its crew stands beside it
     left.target = *me;
     EXPECT_EQ(lock(), &enemy);
+    enemy.y = me->y + 250;
+    EXPECT_EQ(lock(), &enemy) << "he is in the picture, and shoots";
+    input_mouse_button(mb_right, true);
+    steps(2);
     instance_destroy(enemy);
+    steps(2);
+    EXPECT_EQ(get(me->lockOn), nullptr) << "it moves on to nobody who does no harm";
+    input_mouse_button(mb_right, false);
+    steps(2);
     EXPECT_EQ(lock(), &near);
     EXPECT_NE(lock(), &behind);
+    near.y += 40;
+    left.y += 160;
+    EXPECT_EQ(lock(), nullptr) << "they are only near the line";
 }
 
 // He aims roughly, as people do who look at everything at once.

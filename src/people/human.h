@@ -198,6 +198,7 @@ private:
     void use_hands();
     void holster_or_drop();
     void lock_on();
+    objAllPar* attacker_ahead() const;
 
     void player_human_step();
     void notice_dead_end();

@@ -4,6 +4,7 @@
 #include "combat/firing.h"
 #include "economy/construction/placement.h"
 #include "effects/text_boxes.h"
+#include "effects/world_view.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
@@ -131,26 +132,44 @@ void objHuman::holster_or_drop() {
         draw_weapon();
 }
 
-// The aim stays on the first that it finds ahead: who fights players on foot or from a post, then who does at
-// the wheel, else whoever may be a target, and last what stands empty. It moves on by itself when that one is
-// gone.
+// The aim stays on who fights players, wherever ahead he stands, and else on the first creature or
+// gun close to its line. Passers-by, cars and all others need to be aimed at plainly, and it never moves on
+// to them by itself when the last one is gone.
 void objHuman::lock_on() {
     const bool lost = !lockOn.empty() && !instance_exists(lockOn);
-    const bool search = (lost && control_held(player, Control::shoot2)) ||
-                        (lockOn.empty() && control_pressed(player, Control::shoot2));
+    const bool pressed = lockOn.empty() && control_pressed(player, Control::shoot2);
+    const bool search = (lost && control_held(player, Control::shoot2)) || pressed;
     if (lost || control_released(player, Control::shoot2)) lockOn = nullptr;
     if (!search) return;
-    constexpr int last = 3;
-    const auto rank = [this](objAllPar& one) {
-        const Crew* crew = one.crew();
-        if (crew && crew->human.empty()) return last;
-        return !fights_us(one) ? 2 : crew ? 1 : 0;
-    };
-    for (int sought = 0; sought <= last && lockOn.empty(); ++sought)
-        lockOn = collision_circle_along<objAllPar>(x, y, 64, aimDir, 16, 128, [&](objAllPar& one) {
-            const double off = angle_difference(aimDir, point_direction(position(), one.position()));
-            return one.typeAiTarget && one.player < 0 && std::abs(off) < 45 && rank(one) == sought;
+    lockOn = attacker_ahead();
+    const auto look = [this](double beside, bool anybody) {
+        return collision_circle_along<objAllPar>(x, y, beside, aimDir, 16, 128, [&](objAllPar& one) {
+            const bool ahead =
+                std::abs(angle_difference(aimDir, point_direction(position(), one.position()))) < 45;
+            return ahead && one.typeAiTarget && one.player < 0 &&
+                   (anybody || ((one.vis || one.syndi) && !one.crew()));
         });
+    };
+    if (lockOn.empty()) lockOn = look(64, false);
+    if (lockOn.empty() && pressed) lockOn = look(8, true);
+}
+
+// On foot or from a post, only then at the wheel.
+objAllPar* objHuman::attacker_ahead() const {
+    constexpr double reach = 1200, widest = 90;
+    objAllPar* found = nullptr;
+    double best = 1e9;
+    for (objAllPar& one : collision_circle_list<objAllPar>(x, y, reach, {.exact = false})) {
+        const Crew* crew = one.crew();
+        const double off = std::abs(angle_difference(aimDir, point_direction(position(), one.position())));
+        if (!(one.typeAiTarget || one.syndi) || one.player >= 0 || off > widest ||
+            (crew && crew->human.empty()) || !fights_us(one) || !world_view().rect().contains(one.position()))
+            continue;
+        const double worse =
+            point_distance(position(), one.position()) * (1 + off / 30) + (crew ? reach * 3 : 0);
+        if (worse < best) best = worse, found = &one;
+    }
+    return found;
 }
 
 // ---- Single actions
