@@ -17,6 +17,7 @@
 #include "enemies/tower.h"
 #include "enemies/triangle.h"
 #include "enemies/turret.h"
+#include "enemies/who_shoots.h"
 #include "engine/room.h"
 #include "people/items.h"
 #include "people/persons.h"
@@ -202,6 +203,22 @@ TEST_F(SyndicateTest, FriendsWhoComeTogetherReadOneWarning) {
         EXPECT_EQ(text_boxes().stext.size(), warnings) << slot;
     }
     players().count = 1;
+}
+
+TEST_F(SyndicateTest, WhoIsShotAtBesideABaseReadsItAndWhereToRun) {
+    begin();
+    wanted() = {};
+    text_boxes().stext.clear();
+    auto& gun = instance_create<objSyndiTower>(post.x, post.y);
+    objHumanPlayer& player = person(post + Vec2{300, 0});
+    players()[0].obj = player;
+    tell_who_shoots();
+    EXPECT_TRUE(text_boxes().stext.empty()) << "nobody aims at him yet";
+    gun.target = player;
+    for (int i = 0; i < 2; ++i) tell_who_shoots();
+    ASSERT_EQ(text_boxes().stext.size(), 1U);
+    EXPECT_EQ(text_boxes().stext[0].text, "The syndicate shoots at you: leave to the right!");
+    players()[0].obj = nullptr;
 }
 
 TEST_F(SyndicateTest, GunsFireAsOftenAtEveryFrameRate) {

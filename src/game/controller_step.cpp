@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "effects/camera.h"
+#include "enemies/who_shoots.h"
 #include "environment/weather_effects.h"
 #include "game/arrival.h"
 #include "game/controller.h"
@@ -70,6 +71,7 @@ void objMain::step() {
     parts.crowd.count();
     parts.look.fade_far_layers(eye.zoom, gs);
     wanted_step();
+    tell_who_shoots();
     quests_step();
     tod_step();
     if (parts.flow.allDead && gt(parts.hud.hudA, 0)) parts.hud.hudA -= 0.05 * game_speed().gsDef;

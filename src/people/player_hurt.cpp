@@ -19,17 +19,6 @@
 
 namespace {
 
-void point_to(const GameObject& hurt, Vec2 source) {
-    auto& mark = instance_create<objHurtEf>(hurt.x, hurt.y);
-    mark.follow = hurt;
-    mark.start = 25;
-    mark.image_angle = point_direction(hurt.position(), source);
-    mark.image_blend = make_colour_rgb(255, 90, 60);  // seen on red ground, too
-    mark.image_xscale = 1.1;
-    mark.image_yscale = 0.35;
-    mark.image_alpha = 1;
-}
-
 // It lies on his clothes for a moment: he himself can still be seen under heavy fire.
 void blot(const GameObject& hurt) {
     const Vec2 at = hurt.position() + polar(14, random(360));  // not over his face
@@ -63,6 +52,17 @@ std::string words_about(const GameObject& who, const GameObject& by, const GameO
 
 }  // namespace
 
+void point_to(const GameObject& hurt, Vec2 source, double steps) {
+    auto& mark = instance_create<objHurtEf>(hurt.x, hurt.y);
+    mark.follow = hurt;
+    mark.start = steps;
+    mark.image_angle = point_direction(hurt.position(), source);
+    mark.image_blend = make_colour_rgb(255, 90, 60);  // seen on red ground, too
+    mark.image_xscale = 1.1;
+    mark.image_yscale = 0.35;
+    mark.image_alpha = 1;
+}
+
 void player_fell(const GameObject& who, const GameObject& by, const GameObject* killer) {
     game_flow().lastEnd = words_about(who, by, killer);
     if (std::ranges::none_of(players(), &Player::lives)) return;
@@ -94,7 +94,7 @@ void player_hurt(GameObject& hurt) {
     if (hurt.player < 0 || !by) return;
     const GameObject* attacker = get(hurt.shooter);
     const bool own_fault = attacker == &hurt;  // then the blast itself shows where it came from
-    point_to(hurt, (attacker && !own_fault ? attacker : by)->position());
+    point_to(hurt, (attacker && !own_fault ? attacker : by)->position(), 25);
     const double strength = std::min(by->dmg, 10.0);  // a vehicle's may be far greater
     for (int i = 0; i < 1 || i < static_cast<int>(strength / 2); ++i) blot(hurt);
     PlayerHud& panel = hud()[hurt.player];

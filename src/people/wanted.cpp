@@ -163,8 +163,8 @@ void wanted_step() {
     for (int slot = 0; slot < players().count; ++slot)
         if (police.notorAm[static_cast<std::size_t>(slot)] > 0) let_through_stars(slot);
     police.syndiAlert.count(game_speed().gs);
-    for (Countdown& warned : police.syndiWarned) warned.count(game_speed().gs);
-    for (Countdown& warned : police.syndiThreatened) warned.count(game_speed().gs);
+    for (auto* warnings : {&police.syndiWarned, &police.syndiThreatened, &police.syndiShoots})
+        for (Countdown& warned : *warnings) warned.count(game_speed().gs);
     police.popoSpawnCool.count(game_speed().gs);
 }
 
@@ -240,10 +240,7 @@ void enter_syndicate_ground(GameObject& who) {
     const double grudge = who.player >= 0 ? 60 : syndiEnemyTmrDef;
     if (trespasses && (syndiEnemy.running() || !may_leave()))
         syndiEnemy = std::max(grudge, syndiEnemy.steps());
-    if (who.player < 0 || !(trespasses || syndiEnemy.running())) return;
-    wanted().syndiAlert = 5;
-    if (!trespasses)  // on the road, but it bears a grudge
-        may_turn_back(who, wanted().syndiWarned, "The syndicate is after you: leave!");
+    if (who.player >= 0 && (trespasses || syndiEnemy.running())) wanted().syndiAlert = 5;
 }
 
 void threaten_guard(GameObject& who) {

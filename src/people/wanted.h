@@ -30,8 +30,9 @@ struct Wanted {
     bool policeProtection = true;  // there is a police at all
     Countdown popoSpawnCool;       // until it sends the first car after somebody
     Countdown syndiAlert;          // steps left of the syndicate's alarm
-    // Until it warns each player again: of its ground, and of coming close with a drawn weapon.
-    std::array<Countdown, maxPlayers> syndiWarned{}, syndiThreatened{};
+    // Until it warns each player again: of its ground, and of coming close with a drawn weapon. And until he
+    // is told again who shoots at him.
+    std::array<Countdown, maxPlayers> syndiWarned{}, syndiThreatened{}, syndiShoots{};
 
     int wantedsA() const;                     // all levels together: above 0 there is a hunt
     int highest() const;                      // level

@@ -13,6 +13,8 @@
 #include "enemies/crystal.h"
 #include "enemies/pearl.h"
 #include "enemies/syndi.h"
+#include "enemies/tower.h"
+#include "enemies/turret.h"
 #include "engine/draw.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -183,8 +185,9 @@ void draw_goal() {
     draw_sprite_ext(spr::quest_arrow, 0, edge.x, edge.y, 0.21, 0.21, way, c_aqua, now.arrow.alpha);
 }
 
-// Things to find, by the signs that count them beside the map. Boxes aren't counted, so they look like
-// themselves, or like the lock of their cage. Crystals have one beside them: they lie above it.
+// Things to find, by the signs that count them beside the map; a base by each of its guns. Boxes aren't
+// counted, so they look like themselves, or like the lock of their cage. Crystals have one beside them: they
+// lie above it.
 void draw_finds() {
     constexpr struct {
         TypeId (*type)();
@@ -193,6 +196,8 @@ void draw_finds() {
     } finds[] = {{type_of<objDigSpot>, spr::icon_dig, make_colour_rgb(230, 90, 70)},
                  {type_of<objItemBox>, spr::box_item, c_white},
                  {type_of<objAmmoBox>, spr::icon_con_ammo, make_colour_rgb(255, 220, 90)},
+                 {type_of<objSyndiTower>, spr::icon_base, make_colour_rgb(255, 160, 64)},
+                 {type_of<objSyndiTurrStation>, spr::icon_base, make_colour_rgb(255, 160, 64)},
                  {type_of<objVisPearl>, spr::icon_pearl, make_colour_rgb(190, 110, 255)},
                  {type_of<objVisCrystal>, spr::icon_crystal, make_colour_rgb(190, 110, 255)}};
     for (const auto& [type, sign, colour] : finds) {

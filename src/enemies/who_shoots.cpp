@@ -1,0 +1,77 @@
+#include "enemies/who_shoots.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "effects/text_boxes.h"
+#include "enemies/syndi.h"
+#include "enemies/tower.h"
+#include "enemies/turret.h"
+#include "people/player_hurt.h"
+#include "people/wanted.h"
+#include "sounds/ui.h"
+#include "world/grid.h"
+#include "world/players.h"
+#include "world/sfx.h"
+
+namespace {
+
+template <class Visit>
+void each_gun(const Visit& visit) {
+    for (objSyndiTower& gun : instances<objSyndiTower>()) visit(gun);
+    for (objSyndiTurrStation& gun : instances<objSyndiTurrStation>()) visit(gun);
+    for (objSyndi& gun : instances<objSyndi>()) visit(gun);
+}
+
+double way_to_nearest_gun(Vec2 from) {
+    double nearest = std::numeric_limits<double>::max();
+    each_gun(
+        [&](const GameObject& gun) { nearest = std::min(nearest, point_distance(from, gun.position())); });
+    return nearest;
+}
+
+// Where the guns are farthest, over ground where he may walk.
+const char* way_out(Vec2 from) {
+    constexpr double far = 600, step = 150;
+    const char* best = "leave!";
+    double widest = way_to_nearest_gun(from);
+    for (const auto& [way, words] : {std::pair{0, "leave to the right!"},
+                                     {90, "leave upward!"},
+                                     {180, "leave to the left!"},
+                                     {270, "leave downward!"}}) {
+        bool open = true;
+        for (double gone = step; gone <= far; gone += step) {
+            const Vec2 place = from + polar(gone, way);
+            open &= !is_forbidden(place) && !world_grid().look_at(place.x, place.y).water;
+        }
+        const double free = way_to_nearest_gun(from + polar(far, way));
+        if (open && free > widest) best = words, widest = free;
+    }
+    return best;
+}
+
+}  // namespace
+
+void tell_who_shoots() {
+    constexpr double remembered = 600;
+    for (int slot = 0; slot < players().count; ++slot) {
+        GameObject* body = get(players()[slot].obj);
+        Countdown& told = wanted().syndiShoots[static_cast<std::size_t>(slot)];
+        if (!body || told.running() || !body->acting().syndiEnemy.running()) continue;
+        GameObject* shooter = nullptr;
+        each_gun([&](GameObject& gun) {
+            if (get(gun.acting().target) == body) shooter = &gun;
+        });
+        if (!shooter) continue;
+        told = remembered;
+        point_to(*body, shooter->position(), 90);
+        show_text({.text = std::string("The syndicate shoots at you: ") + way_out(body->position()),
+                   .top = words_for(slot),
+                   .bottom = c_red,
+                   .shake = 2,
+                   .time = 150,
+                   .follow = *body,
+                   .yOffset = -64});
+        sfx_play_general(snd::wanted_alert, 1, 0.7);
+    }
+}
