@@ -98,7 +98,7 @@ struct HumanMind {
         Countdown shootTmr = 50;  // until it fires, or stops
         static constexpr double aimingDef = 30;
         Countdown aiming;  // at a player, who sees it, until it fires
-        static constexpr double rangingDef = 25;
+        static constexpr double rangingDef = 20;
         Countdown ranging = rangingDef;  // until its shots are on the target
         double beside = 90;              // to the one side of it, or to the other
         double disRnd = 0;               // it keeps its distance, more or less

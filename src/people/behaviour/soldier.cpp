@@ -255,7 +255,8 @@ void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     mind.last = target.position();
     if (mind.shoots && !mind.aiming.running()) mind.ranging.count(person.gs);
     person.aimDir = point_direction(person.position(), aims_at(person, target));
-    if (distance >= firing(person.wep).shootDis) return end_burst(person);
+    const bool unseen = is_out_of_picture(person.position(), target);
+    if (distance >= firing(person.wep).shootDis || (person.syndi && unseen)) return end_burst(person);
     if (mind.aiming.holds(person.gs)) return;
     mind.shootTmr.count(person.gs);
     if (!mind.shootTmr.running() && mind.shoots) {
@@ -264,7 +265,7 @@ void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     } else if (!mind.shootTmr.running()) {
         begin_burst(person, target);
     }
-    if (!mind.shoots || is_out_of_picture(person.position(), target)) return;
+    if (!mind.shoots || unseen) return;
     if (!endangers_bystander(person, target)) hum_shoot(person);
 }
 
