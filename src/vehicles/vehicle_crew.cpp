@@ -26,11 +26,12 @@ bool objVehiclePar::is_players() const {
            });
 }
 
-// Nobody gets in through what stands between him and the vehicle.
+// Nobody gets in through what stands between him and the vehicle. A garage stands round both.
 static bool is_fenced_off(const objVehiclePar& vehicle, const objHuman& person) {
     return person.collision_line_blocker<objAllPar>(
-        person.x, person.y, vehicle.x, vehicle.y, {}, [](const objAllPar& one) {
-            return is_fence(one) || one.typeObj == TypeObj::wall || one.typeObj == TypeObj::build;
+        person.x, person.y, vehicle.x, vehicle.y, {}, [&vehicle](const objAllPar& one) {
+            const bool bars = is_fence(one) || one.typeObj == TypeObj::wall || one.typeObj == TypeObj::build;
+            return bars && !vehicle.place_meeting(vehicle.x, vehicle.y, one);
         });
 }
 
