@@ -110,10 +110,12 @@ void FirstMeetings::explain_pockets() {
 
 void FirstMeetings::say(GameObject& about, std::string_view what, std::string words) {
     latest.of = about;
+    const bool of_player = is<objHumanPlayer>(about);
     latest.words = show_text({.text = std::move(words),
+                              .top = of_player ? words_for(about.player) : c_white,
                               .bottom = make_colour_rgb(255, 160, 64),
                               .time = 240,
                               .follow = about,
-                              .yOffset = is<objHumanPlayer>(about) ? -100.0 : -64.0});  // above his sign
+                              .yOffset = of_player ? -100.0 : -64.0});  // above his sign
     said.push_back(what);
 }
