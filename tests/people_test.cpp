@@ -187,6 +187,16 @@ TEST_F(PeopleTest, WhoStandsIsNotPushedAboutByWhoWalks) {
     EXPECT_EQ(me->position(), place);
 }
 
+TEST_F(PeopleTest, NobodyWhoStandsThereKeepsAPlayerFromAGap) {
+    const Vec2 place = me->position();
+    objCivilian& other = civilian(place + Vec2{120, 0});
+    for (const int side : {-1, 1}) put_vehicle(car_lorry, place + Vec2{120, 50.0 * side}, 0);
+    other.aiState = AiState::idle;
+    other.idle.at = other.position();
+    hold(4, 'D');
+    EXPECT_GT(me->x, place.x + 250);
+}
+
 TEST_F(PeopleTest, WhoIsKeptFromGettingOutStandsStill) {
     me->walk_off(*me, me->position() + Vec2{200, 0});
     steps(5);

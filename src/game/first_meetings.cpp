@@ -49,7 +49,8 @@ void FirstMeetings::put_off() {
 }
 
 void FirstMeetings::step() {
-    constexpr std::string_view base = "A base: destroy all its guns", hidden = "Hidden: nobody sees you here";
+    constexpr std::string_view base = "A base: stay on the road, or destroy all its guns",
+                               hidden = "Hidden: nobody sees you here";
     static constexpr struct {
         TypeId (*type)();
         std::string_view words;

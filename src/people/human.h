@@ -241,7 +241,7 @@ private:
 
     bool lies_below(const GameObject& other) const;
     bool walks_through(const GameObject& other) const;
-    bool is_passed_by(const objHuman& walker) const;
+    bool is_passed_by(const objHuman& other) const;
     void hit_wall();
     void get_run_over(GameObject& by, double speed);
     void fight_back();

@@ -70,12 +70,11 @@ bool objHuman::walks_through(const GameObject& other) const {
     return person && walks(*this) != walks(*person);
 }
 
-// Who walks goes round a player who stands there.
-bool objHuman::is_passed_by(const objHuman& walker) const {
-    const bool stands = !by_ai() && hmove == 0 && vmove == 0 && !tumble.die;
-    const bool walks = walker.by_ai() && !walker.boards() && !walker.boarding_.exitVeh &&
-                       !walker.tumble.die && !walker.crippled;
-    return stands && walks;
+// Who walks goes round a player who stands there, and who isn't after anybody steps aside for one who comes.
+bool objHuman::is_passed_by(const objHuman& other) const {
+    const bool stands = hmove == 0 && vmove == 0;
+    return !by_ai() && !tumble.die && other.by_ai() && !other.boards() && !other.boarding_.exitVeh &&
+           !other.tumble.die && !other.crippled && (stands || other.target.empty());
 }
 
 // A body that flies against a wall comes to rest there.
