@@ -98,6 +98,20 @@ TEST_F(CrashesTest, WhoIsRammedIsThrownAlong) {
     }
 }
 
+TEST_F(CrashesTest, WhoBumpsIntoTheCarAheadKeepsHisCourse) {
+    for (const double aside : {0, 10, -10}) {
+        objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
+        objVehiclePar& ahead = put_vehicle(car_adel, car.position() + Vec2{250, aside}, 0);
+        steps(2);
+        car.spd = 9;
+        steps(60);
+        EXPECT_LT(ahead.hp, ahead.maxHp) << aside;
+        EXPECT_NEAR(angle_difference(car.dir, 0), 0, 12) << aside;
+        instance_destroy(car);
+        instance_destroy(ahead);
+    }
+}
+
 TEST_F(CrashesTest, GlassAndLampsLastUntilHalfOfTheHealthIsGone) {
     objVehiclePar& car = car_for_me();
     objVehiclePar& rammer = put_vehicle(car_adel, car.position() + Vec2{0, 400}, 0);

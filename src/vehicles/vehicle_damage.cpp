@@ -81,9 +81,13 @@ void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
     crashHurtTmr = 5;
     hsadd += blow.x * rammed.pushes * weightM;
     vsadd += blow.y * rammed.pushes * weightM;
-    const double turn = choose(strength, -strength) * 0.5 * weightM;
+    // By how far from the middle they met: bumper to bumper both go straight on.
+    constexpr double corner = 30;
+    const Vec2 from = by.position() - position();
+    const double turn =
+        clamp((from.y * blow.x - from.x * blow.y) / corner, -strength, strength) * 0.5 * weightM;
     spin += turn;
-    by.spin -= turn;
+    by.spin += turn;
     spd *= 1 - rammed.slows;
 }
 
