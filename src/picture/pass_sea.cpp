@@ -154,7 +154,8 @@ void draw_sea() {
 
     gpu_set_blendmode(Blend::add);
     each<objFadeEfRainFloor>(plain);
-    draw_waves(water, generation().waterA * in_light(1, 1, 0.6));
+    const Color silver = make_colour_rgb(150, 190, 235);
+    draw_waves(merge_colour(water, silver, 0.5 * moon_share()), generation().waterA * in_light(1, 1, 0.75));
     gpu_set_blendmode(Blend::normal);
     each(murk);
     each(swimming_egg);

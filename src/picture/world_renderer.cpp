@@ -183,10 +183,10 @@ Color vivid(Color colour) {
 void house_light(const objBuild& self) {
     constexpr double around = 200, picture = 256;
     constexpr Color rooms = make_colour_rgb(255, 160, 70);
-    const bool shop = dynamic_cast<const objSignedBuild*>(&self);
+    const bool coloured = self.syndi || dynamic_cast<const objSignedBuild*>(&self);
     frame.houseLights.push_back({spr::light_soft, 0, self.x, self.y, (self.sprite_width() + around) / picture,
                                  (self.sprite_height() + around) / picture, self.image_angle,
-                                 vivid(shop ? merge_colour(self.slices.back().col, rooms, 0.2) : rooms),
+                                 vivid(coloured ? merge_colour(self.slices.back().col, rooms, 0.2) : rooms),
                                  0.62 + 0.24 * dsin(self.x + self.y)});
 }
 

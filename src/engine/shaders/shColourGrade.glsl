@@ -85,7 +85,8 @@ vec4 shade() {
     // Lamps that shine on the same place add up, but never to plain white.
     vec3 lit = lit_ground(slope, bump.b);
     lit /= 1.0 + 0.4 * lit;
-    own = mix(own, vec3(dot(own, vec3(0.333))), clamp(2.0 * max(lit.r, lit.g) - lit.b, 0.0, 0.45));  // not blue in warm light
+    float warm = clamp(2.0 * max(lit.r, lit.g) - lit.b, 0.0, 0.6);
+    own.b -= warm * max(own.b - max(own.r, own.g), 0.0);  // nothing is blue by warm light
     own += lit * (1.0 - 0.5 * clamp(own, 0.0, 1.0));
     float bright = max(max(own.r, own.g), max(own.b, 0.01)), glare = max(bright - 0.45, 0.0);
     float calmed = (bright - glare + glare / (1.0 + 2.8 * glare)) / bright;
