@@ -192,7 +192,7 @@ void lamp_by_day(const objBaseLamp& self) {
 void shine_on_ground() {
     if (lights().beams.empty()) return;
     gpu_set_blendmode(Blend::add);
-    for (const DrawRecord& beam : lights().beams) draw_record(beam, in_light(0.22, 0.3, 0.4));
+    for (const DrawRecord& beam : lights().beams) draw_record(beam, in_light(0.22, 0.26, 0.28));
     gpu_set_blendmode(Blend::normal);
 }
 

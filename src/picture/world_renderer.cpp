@@ -224,7 +224,7 @@ void collect_lamps() {
         lamp.colour = of_fire(lamp.colour);
         if (lamp.sprite != spr::light_cone) lamp.colour = vivid(lamp.colour);
         const double alpha = clamp(lamp.alpha, 0, 1);
-        lamp.alpha = left * lerp(alpha, 1 - std::pow(1 - alpha, 4), night);
+        lamp.alpha = left * lerp(alpha, 1 - std::pow(1 - alpha, 3), night);
     }
     frame.houseLights.clear();
     if (night <= 0) return;

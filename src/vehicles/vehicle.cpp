@@ -170,10 +170,10 @@ void objVehiclePar::run_sirens() {
     for (const Color colour : {kind->sirenCol1, kind->sirenCol2}) {
         const Vec2 lamp = position() + polar(25, turn), side = position() + polar(75, turn);
         if (beacon.far) {
-            lights().light.push_back({spr::light_cone, 0, side.x, side.y, 1.3, 1.5, turn, colour, 0.5});
+            lights().light.push_back({spr::light_cone, 0, side.x, side.y, 1.3, 1.5, turn, colour, 0.1});
             lights().beams.push_back({spr::light_cone, 0, lamp.x, lamp.y, 1.7, 1.9, turn, colour, 1});
         }
-        lights().light.push_back({spr::light_soft, 0, side.x, side.y, 0.5, 0.5, 0, colour, 0.5});
+        lights().light.push_back({spr::light_soft, 0, side.x, side.y, 0.5, 0.5, 0, colour, 0.12});
         turn += 180;
     }
     if (siren.tmr.due(gs, 300)) siren.second = !siren.second;
