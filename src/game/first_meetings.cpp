@@ -55,14 +55,14 @@ void FirstMeetings::step() {
         TypeId (*type)();
         std::string_view words;
         double near = 480;
-    } things[] = {{type_of<objEscortHunters>, "Hunters are after who you escort: drive away or shoot", 900},
+    } things[] = {{type_of<objEscortHunters>, "Hunters: drive away or shoot", 900},
                   {type_of<objVisPearl>, "A pearl: break its spiked eggs first"},
-                  {type_of<objVisCrystal>, "A crystal: shoot it to pieces"},
-                  {type_of<objDigSpot>, "Something is buried here: dig for guns and loot", 130},
-                  {type_of<objSyndiWall>, "A cage: throw grenades at its guards, they drop the key"},
+                  {type_of<objVisCrystal>, "A crystal: shoot it"},
+                  {type_of<objDigSpot>, "Dig here for guns and loot", 130},
+                  {type_of<objSyndiWall>, "A cage: its guards drop the key"},
                   {type_of<objSyndiTower>, base},
                   {type_of<objSyndiTurrStation>, base},
-                  {type_of<objCivilian>, "Wants a ride: stop here in a yellow taxi"},
+                  {type_of<objCivilian>, "Stop here in a yellow taxi"},
                   {type_of<objHumanPlayer>, hidden}};
     const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
     const GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
