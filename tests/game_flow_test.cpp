@@ -459,8 +459,7 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     const double scale = (view.right - view.left) / gui_width;
     wanted().notorAm[0] = 3;
     for (const auto& [solid, at] :
-         {std::pair{&sign.of->solid, sign.at},
-          std::pair{&panel.starsSolid, Vec2{gui_width * panel.starsX, stars_row(0)}}}) {
+         {std::pair{&sign.of->solid, sign.at}, std::pair{&panel.starsSolid, panel.stars}}) {
         auto& passer_by = instance_create<objCivilian>(view.left + at.x * scale, view.top + at.y * scale);
         steps(3);
         EXPECT_LT(*solid, 0.9) << "one sees who comes below it";

@@ -208,9 +208,8 @@ std::vector<Rect> taken_places(const std::vector<Words>& all) {
     for (int slot = 0; slot < players().count; ++slot) {
         const auto at = static_cast<std::size_t>(slot);
         if (wanted().pwanted[at] < 0 && wanted().notorAm[at] == 0) continue;
-        const Vec2 stars{gui_width * hud()[slot].starsX, stars_row(slot)};
-        taken.push_back(
-            {stars.x - 165, stars.y - 34, stars.x + 165, stars.y + (players().count > 1 ? 70 : 34)});
+        const Vec2 stars = hud()[slot].stars;
+        taken.push_back({stars.x - 165, stars.y - 34, stars.x + 165, stars.y + 70});
     }
     return taken;
 }

@@ -123,12 +123,11 @@ SpriteId PlayerHud::hudSprHp() const {
 Vec2 PlayerHud::middle() const { return {gui_width * hudX, gui_height * hudY}; }
 Color PlayerHud::rim() const { return lt(hudHpP, low_health) ? c_red : player_colour(slot); }
 
-// Four full rows of stars have room side by side, left of the signs round the minimap.
 Hud::Hud() {
     for (int slot = 0; slot < maxPlayers; ++slot) player[slot].slot = slot;
-    player[1].hudX = 0.85, player[1].starsX = 0.7;
-    player[2].hudX = 0.383, player[2].starsX = 0.333;
-    player[3].hudX = 0.617, player[3].starsX = 0.517;
+    player[1].hudX = 0.85;
+    player[2].hudX = 0.383;
+    player[3].hudX = 0.617;
 }
 
 void Hud::step(double gs) {

@@ -76,7 +76,7 @@ struct PlayerHud {
     double hudShake = 0;
     double flashed = -100;           // when a hit last lit up its rim
     double hudX = 0.15, hudY = 0.9;  // place on the screen, 0 to 1
-    double starsX = 0.15;            // of the wanted stars
+    Vec2 stars;                      // the middle of the wanted ones
     double starsSolid = 1;           // below 1 while somebody is under them
     double hudSolid = 1;             // below 1 while a player stands behind the panel
     Surface hudSurf;                 // the painted panel

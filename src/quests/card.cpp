@@ -131,8 +131,6 @@ double quests_foot() {
     return std::max(place.bottom, now.inQuest ? quest_rules(now.curQuest).foot : 0.0);
 }
 
-double stars_row(int slot) { return slot < 2 ? 80 : lerp(80, quests_foot() + 42, quests().card.black); }
-
 // It comes down over the upper edge, takes the colour of the quest's end, and leaves.
 void quests_draw_gui() {
     const Quests::Card& card = quests().card;

@@ -129,7 +129,6 @@ bool quest_shows_goal();            // on maps, too: not what players must searc
 std::span<const Vec2> quest_way();  // that players are to drive: over the roads, or the rest of a race
 void quests_draw_gui();             // the card, and below it the time that is left
 double quests_foot();               // so far down the screen that reaches
-double stars_row(int slot);         // of who is wanted: the third and fourth player's stand below the card
 void quest_fail(std::string_view why);
 void quest_complete();  // pays, too
 

@@ -171,32 +171,38 @@ void draw_star(double x, double y, double size, Color colour, double alpha) {
 }
 
 // Pale stars for the notoriety, and over them a bobbing one for each wanted level: they shrink while the
-// police forgets.
+// police forgets. Then only the pale ones are left, as long as officers know his face.
 void draw_stars(int slot) {
     constexpr double distance = 64;
-    const double row = stars_row(slot);
+    const Vec2 place = hud()[slot].stars;
     const Wanted& police = wanted();
     const auto at = static_cast<std::size_t>(slot);
     const double alpha = hud().hudA * hud()[slot].starsSolid;
     const int notoriety = instance_exists(players()[slot].obj) ? police.notorAm[at] : 0;
-    const double first = gui_width * hud()[slot].starsX - (notoriety - 1) * distance / 2;
+    const double first = place.x - (notoriety - 1) * distance / 2;
     draw_inked({.edge = 2, .line = 0}, sprite_get_texture(spr::hud_star, 0));
-    for (int i = 0; i < notoriety; ++i) draw_star(first + distance * i, row, 0.6, c_red, alpha * 0.7);
+    for (int i = 0; i < notoriety; ++i) draw_star(first + distance * i, place.y, 0.6, c_red, alpha * 0.7);
 
+    const bool friends = players().count > 1;
+    const std::string name = friends ? "P" + std::to_string(slot + 1) : "";
+    const auto tell = [&](const std::string& words) {
+        write_on_plate(place + Vec2{0, 50}, words,
+                       {.colour = words_for(slot), .side = HAlign::centre, .alpha = alpha});
+    };
     const int number = police.pwanted[at];
-    if (number < 0 || number >= static_cast<int>(police.wanted.size())) return;
+    if (number < 0 || number >= static_cast<int>(police.wanted.size())) {
+        if (notoriety > 0) tell(name + (friends ? " lost" : "Lost") + " them: avoid officers");
+        return;
+    }
     const WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
     const double size = 0.1 + 0.6 * entry.timer.steps() / entry.full_timer();
-    const bool friends = players().count > 1;
     const Ink::Tone own = friends ? tone(player_colour(slot)) : Ink::Tone{};
     draw_inked({.edge = 2, .line = 5, .colour = own}, sprite_get_texture(spr::hud_star, 0));
     for (int i = 0; i < entry.level; ++i) {
         const double star = first + distance * i;
-        draw_star(star, row + std::sin(look().time * 0.3 + star) * 4, size, c_yellow, alpha);
+        draw_star(star, place.y + std::sin(look().time * 0.3 + star) * 4, size, c_yellow, alpha);
     }
-    if (friends && entry.level > 0)
-        write_on_plate({gui_width * hud()[slot].starsX, row + 50}, "P" + std::to_string(slot + 1),
-                       {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
+    if (friends && entry.level > 0) tell(name);
 }
 
 // Who lies there comes back when these have died: "P1, P3 have". Nobody: it is over for all.
