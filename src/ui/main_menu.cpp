@@ -37,6 +37,13 @@ void next_hertz() {
     room_speed = static_cast<int>(game_speed().hz);
 }
 
+// Friends who hold a gamepad think that they are in.
+std::string who_plays(int most) {
+    const int count = players().count;
+    if (count > 1) return "Into a new world, for " + std::to_string(count) + " players";
+    return most > 1 ? "For one player. With friends, choose PLAYERS first" : "Into a new world";
+}
+
 }  // namespace
 
 void open_main_menu() {
@@ -121,7 +128,7 @@ std::vector<MenuRow> objMainMenu::rows() {
         default:
             Device& device = players()[0].device;
             const bool pad = device == Device::gamepad;
-            return {{"START", [this] { begin(); }, "Into a new world"},
+            return {{"START", [this] { begin(); }, who_plays(most)},
                     {"PLAYERS: " + std::to_string(players().count),
                      [most] { players().count = players().count % most + 1; },
                      most == 1           ? "Connect a gamepad to play with a friend"
