@@ -1,6 +1,7 @@
 // What players hold: weapons, what is in their pockets, and the keys for them.
 #include "combat/bullets.h"
 #include "combat/item_weapon.h"
+#include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "engine/input.h"
 #include "people/human_weapons.h"
@@ -203,6 +204,25 @@ TEST_F(HandsTest, ShotsMeetWhomTheyAreMeantFor) {
         hum_shoot(*me);
         steps(20);
         EXPECT_EQ(other.hp < whole, one.hit) << one.why;
+    }
+}
+
+TEST_F(HandsTest, ShotsFlyPastFriendsWhomNobodyPointsAt) {
+    for (const double pointer : {200, 400}) {
+        begin(60);
+        objHuman& friendly = instance_create<objHumanPlayer>(me->x + 200, me->y);
+        human_extract(friendly, human_load(1));
+        players().count = 2;
+        players()[1].obj = friendly;
+        me->wepEquip = true;
+        input_mouse_move(1900, 540);
+        steps(60);
+        input_mouse_move(960 + (me->x + pointer - camera()->x) / camera()->zoom, 540);
+        steps(3);
+        const double whole = friendly.hp;
+        hum_shoot(*me);
+        steps(20);
+        EXPECT_EQ(friendly.hp < whole, pointer == 200);
     }
 }
 

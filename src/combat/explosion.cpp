@@ -43,7 +43,7 @@ void objExplosion::strike_entity(objAllPar& other) {
 
     // Whom a player's quest is about must not die by the car that he has shot, either.
     const GameObject* cause = get(shooter);
-    if (cause && !is_player_on_foot(other) && other.is_spared_by(*cause)) return;
+    if (cause && other.player < 0 && other.is_spared_by(*cause)) return;
     const double full = dmg;
     if (gets_off_lightly(other, distance)) dmg *= 0.2;
     strike(*this, other);

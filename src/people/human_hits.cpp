@@ -63,11 +63,11 @@ bool objHuman::lose_health(double damage) {
     return bare;
 }
 
-// A running quest would end by one stray shot at whom it is about. And friends who fight shoulder to shoulder
-// fire past each other.
+// A running quest would end by one stray shot at whom it is about. And friends who fight side by side fire
+// past each other, unless one means the other.
 bool objHuman::is_spared_by(const GameObject& by) const {
     constexpr double beside = 64;
-    if (is_friend(by)) return point_distance(position(), by.position()) < beside;
+    if (is_friend(by)) return point_distance(position(), by.position()) < beside || !points_at(by, *this);
     return by.player >= 0 && by_ai() && (escortNo >= 0 || questStart);
 }
 

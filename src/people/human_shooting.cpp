@@ -18,6 +18,7 @@
 #include "sprites/combat.h"
 #include "sprites/effects.h"
 #include "vehicles/crew.h"
+#include "world/placement.h"
 #include "world/sfx.h"
 
 namespace {
@@ -68,6 +69,17 @@ const GameObject* meant_by(const objHuman& player) {
     for (objHuman& one : instances<objHuman>()) ask(one);
     for (objVisPar& one : instances<objVisPar>()) ask(one);
     return found && !points_at_other(player) ? found : nullptr;
+}
+
+bool points_at(const GameObject& player, const objHuman& other) {
+    const Acting& acting = const_cast<GameObject&>(player).acting();
+    const objHuman* person = as<objHuman>(&player);
+    if (get(acting.lockOn) || (person && meant_by(*person))) return false;
+    constexpr double beside = 40;
+    if (has_mouse(player.player)) return point_distance(other.position(), {mouse_x(), mouse_y()}) < beside;
+    const Vec2 away = other.position() - player.position();
+    const Vec2 ahead = rot_cord(away.x, away.y, -acting.aimDir);
+    return ahead.x > 0 && std::abs(ahead.y) < beside;
 }
 
 namespace {
