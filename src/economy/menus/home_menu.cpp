@@ -19,7 +19,8 @@
 namespace {
 
 bool comes_back_here(const GameObject& person) {
-    return session().respawn_point.x == person.x && session().respawn_point.y == person.y;
+    const Vec2 point = session().respawn_point;
+    return point.x == person.x && point.y == person.y;
 }
 
 void set_respawn(const GameObject& person) {
@@ -36,12 +37,19 @@ void sleep(const GameObject& person) {
 }
 
 struct Choice {
-    std::string_view label;
+    std::string_view label, does;
     SpriteId icon;
     void (*act)(const GameObject& person);
 };
-constexpr std::array choices = {Choice{"Sleep 6 Hrs.", spr::icon_sleep, sleep},
-                                Choice{"Set Respawn", spr::icon_respawn, set_respawn}};
+constexpr std::array choices = {
+    Choice{"Sleep 6 Hrs.", "Time passes, wounds stay", spr::icon_sleep, sleep},
+    Choice{"Set Respawn", "Who dies comes back here", spr::icon_respawn, set_respawn}};
+
+const char* why_not(int chosen, int player) {
+    if (chosen == 0) return day_clock().awake.running() ? "Not tired yet" : "";
+    const GameObject* person = get(players()[player].obj);
+    return person && comes_back_here(*person) ? "Set: this is your home" : "";
+}
 
 }  // namespace
 
@@ -57,11 +65,10 @@ void con_draw_home(Vec2 at, int player) {
     const int chosen = hud()[player].hudHomeSel;
     std::array<Ware, choices.size()> wares;
     std::ranges::transform(choices, wares.begin(), [](const Choice& one) { return Ware{one.icon}; });
-    MenuCard card(at, player, {MenuCard::shelf, MenuCard::name});
+    MenuCard card(at, player, {MenuCard::shelf, MenuCard::name, MenuCard::facts});
     card.draw_shelf(wares, chosen);
-    const bool rested = chosen == 0 && day_clock().awake.running();
-    card.draw_name(rested ? "Not tired yet" : choices[static_cast<std::size_t>(chosen)].label);
-    const GameObject* person = get(players()[player].obj);
-    const bool set = chosen == 1 && person && comes_back_here(*person);
-    card.draw_keys("Choose", set ? "You come back here" : "");
+    const Choice& choice = choices[static_cast<std::size_t>(chosen)];
+    card.draw_name(choice.label);
+    card.draw_facts(choice.does);
+    card.draw_keys("Choose", why_not(chosen, player));
 }
