@@ -52,13 +52,15 @@ TEST(WeatherTest, ACloudComesPassesAndGoes) {
 TEST(WeatherTest, RainComesAndGoesWithClouds) {
     random_set_seed(1);
     Weather sky;
-    int rain = 0, showers = 0, clouds = 0, cloudy = 0, clear = 0;
+    int rain = 0, showers = 0, clouds = 0, cloudy = 0, clear = 0, began = 0;
     constexpr int days = 30, day = 24 * 1800;
     for (int step = 0; step < days * day; ++step) {
         const bool rained = sky.rain, had_cloud = sky.cloud.running();
         sky.step(1);
         rain += sky.rain;
         showers += sky.rain && !rained;
+        if (sky.rain && !rained) began = step;
+        ASSERT_FALSE(rained && !sky.rain && step - began < 890) << "a shower lasts a while";
         cloudy += sky.cloud.running();
         clouds += sky.cloud.running() && !had_cloud;
         clear = sky.cloud.running() ? 0 : clear + 1;

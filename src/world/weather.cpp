@@ -11,7 +11,11 @@ void Weather::step(double gs) {
         }
         if (rainChanceStart.ends(gs)) {
             rainChanceStart = rainChanceDef + random(rainChanceRnd);
-            if (!rain) rain = choose(false, false, true);
+            const bool begins = choose(false, false, true);
+            if (!rain && begins && cloud.running()) {
+                rain = true;
+                cloud = std::max(cloud.steps(), shortest_shower);
+            }
         }
     } else if (gt(cloudA, 0)) {
         cloudA -= 0.002 * gs;

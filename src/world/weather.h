@@ -19,6 +19,7 @@ struct Weather {
     double cloudxspd = choose(0.2, -0.2), cloudyspd = choose(0.2, -0.2);
 
     static constexpr double rainChanceDef = 200, rainChanceRnd = 500;
+    static constexpr double shortest_shower = 900;  // its cloud stays for as long
     Countdown rainChanceStart = 100;
     bool rain = false;
     double rainA = 0, rainAG = 0.4;
