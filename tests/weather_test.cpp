@@ -69,6 +69,6 @@ TEST(WeatherTest, RainComesAndGoesWithClouds) {
     }
     EXPECT_NEAR(clouds / double(days), 17, 1);
     EXPECT_NEAR(cloudy / double(days * day), 0.41, 0.03);
-    EXPECT_NEAR(showers / double(days), 8, 1);
+    EXPECT_NEAR(showers / double(days), 6, 1);
     EXPECT_NEAR(rain / double(days * day), 0.12, 0.015);
 }

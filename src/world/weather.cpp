@@ -12,7 +12,8 @@ void Weather::step(double gs) {
         if (rainChanceStart.ends(gs)) {
             rainChanceStart = rainChanceDef + random(rainChanceRnd);
             const bool begins = choose(false, false, true);
-            if (!rain && begins && cloud.running()) {
+            constexpr double about_to_pass = 300;
+            if (!rain && begins && cloud.steps() > about_to_pass) {
                 rain = true;
                 cloud = std::max(cloud.steps(), shortest_shower);
             }
