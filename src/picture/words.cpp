@@ -20,6 +20,7 @@
 #include "quests/quests.h"
 #include "world/debug_switches.h"
 #include "world/game_speed.h"
+#include "world/objectives.h"
 #include "world/placement.h"
 #include "world/players.h"
 
@@ -163,7 +164,9 @@ Vec2 out_of(const std::vector<Rect>& taken, const Words& words) {
     Vec2 at = words.at;
     constexpr double apart = 2;
     at = inside_picture(at, half);
-    if (overlap(plate_at(at, half), Hud::map_on_screen)) at.x = Hud::map_on_screen.left - half.x;
+    Rect map = Hud::map_on_screen;
+    if (objectives().news.running()) map.left -= 170;  // the names of its signs
+    if (overlap(plate_at(at, half), map)) at.x = map.left - half.x;
     if (debug_switches().showcontrols && overlap(plate_at(at, half), Hud::help_on_screen))
         at.x = Hud::help_on_screen.right + half.x;
     if (is_free(taken, plate_at(at, half))) return at;
