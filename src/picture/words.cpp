@@ -156,6 +156,27 @@ bool is_free(const std::vector<Rect>& taken, const Rect& plate) {
     return std::ranges::none_of(taken, [&plate](const Rect& one) { return overlap(one, plate); });
 }
 
+// Words that find no place above or below what they are about stand beside it, not at a friend farther on.
+Vec2 stay_near(const std::vector<Rect>& taken, const Words& words, Vec2 best) {
+    if (!words.speaker) return best;
+    const Vec2 who = *words.speaker, half = words.half;
+    const Rect thing = words.meant ? place_of(*words.meant) : Rect{who.x, who.y, who.x, who.y}.grown(40);
+    const bool found = is_free(taken, plate_at(best, half));
+    if (found && overlap(plate_at(best, half), thing.grown(words.meant ? 60 : 120))) return best;
+    const Vec2 middle{(thing.left + thing.right) / 2, (thing.top + thing.bottom) / 2};
+    constexpr double apart = 2;
+    double least = found ? point_distance(best, middle) : 1e9;
+    for (const double y : {thing.top - half.y - apart, middle.y, thing.bottom + half.y + apart})
+        for (const Rect& one : taken)
+            for (const double x : {one.left - half.x - apart, one.right + half.x + apart}) {
+                const Rect plate = plate_at({x, y}, half);
+                const double way = point_distance({x, y}, middle);
+                if (way >= least || point_distance(inside_picture({x, y}, half), {x, y}) > 1) continue;
+                if (!overlap(plate, Hud::map_on_screen) && is_free(taken, plate)) best = {x, y}, least = way;
+            }
+    return best;
+}
+
 // What no words may hide, each with its way out: the map to the left, the list of controls to the right, and
 // panels, players and other words to the nearest free place above, or below for words that belong there.
 // Only where that side has none they go to the other one; those of a key go wherever it is nearer.
@@ -178,7 +199,7 @@ Vec2 out_of(const std::vector<Rect>& taken, const Words& words) {
             if (way >= least || !eq(inside_picture({at.x, y}, half).y, y)) continue;
             if (is_free(taken, plate_at({at.x, y}, half))) best = y, least = way;
         }
-    return {at.x, best};
+    return stay_near(taken, words, {at.x, best});
 }
 
 // Where nothing may be written.
