@@ -165,12 +165,14 @@ Vec2 stay_near(const std::vector<Rect>& taken, const Words& words, Vec2 best) {
     if (found && overlap(plate_at(best, half), thing.grown(words.meant ? 60 : 120))) return best;
     const Vec2 middle{(thing.left + thing.right) / 2, (thing.top + thing.bottom) / 2};
     constexpr double apart = 2;
-    double least = found ? point_distance(best, middle) : 1e9;
+    const Vec2 now = words.aside->known ? words.at + words.aside->by : middle;  // they don't go to and fro
+    const auto way_to = [&](Vec2 at) { return point_distance(at, middle) + 0.3 * point_distance(at, now); };
+    double least = found ? way_to(best) : 1e9;
     for (const double y : {thing.top - half.y - apart, middle.y, thing.bottom + half.y + apart})
         for (const Rect& one : taken)
             for (const double x : {one.left - half.x - apart, one.right + half.x + apart}) {
                 const Rect plate = plate_at({x, y}, half);
-                const double way = point_distance({x, y}, middle);
+                const double way = way_to({x, y});
                 if (way >= least || point_distance(inside_picture({x, y}, half), {x, y}) > 1) continue;
                 if (!overlap(plate, Hud::map_on_screen) && is_free(taken, plate)) best = {x, y}, least = way;
             }
