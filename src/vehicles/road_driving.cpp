@@ -101,9 +101,16 @@ bool turns_left(const Lane& lane) { return lane.out == (lane.in + 90) % 360; }
 
 // Over a crossing. Who turns left waits for who comes the other way, whoever is on it leaves it first, and
 // all others wait for who comes from the right, unless lights see to that. Players know no rules: they are
-// let by.
+// let by, unless they may still stop at a red light.
 bool gives_way(const objVehiclePar& car, const Lane& lane, const objVehiclePar& other, bool has_lights) {
-    if (other.player >= 0) return std::fabs(angle_difference(other.dir, lane.in)) > 45;
+    if (other.player >= 0) {
+        constexpr double hard = 0.2, line = 180;  // how they brake; from the middle
+        const double turn = std::fabs(angle_difference(other.dir, lane.in));
+        const Vec2 middle{cell_pos(lane.cell.i), cell_pos(lane.cell.j)};
+        const bool may_stop =
+            point_distance(other.position(), middle) - line > other.spd * other.spd / (2 * hard);
+        return turn > 45 && (turn > 135 || !has_lights || !may_stop);
+    }
     const bool first = car.aiLane.cell == lane.cell, he_first = other.aiLane.cell == lane.cell;
     const Lane& his = he_first ? other.aiLane : other.aiNextLane;
     const double from = angle_difference(lane.in, his.in);
