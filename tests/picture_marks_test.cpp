@@ -319,13 +319,16 @@ TEST_F(PictureMarks, WhoDrivesShowsThroughATower) {
         return pixels_of(application_surface(), gui_width / 2 - 20, gui_height / 2 - 20, 40, 40);
     };
     const auto without = seen();
-    objVehiclePar& car = put_manned_vehicle(car_taxi, at, 0, nullptr);
-    const auto with = seen();
-    int changed = 0;
-    for (std::size_t i = 0; i < with.size(); ++i) changed += std::abs(with[i] - without[i]) > 20;
-    EXPECT_GT(changed, 1000);
-    car.human.clear();
-    EXPECT_EQ(seen(), without) << "an empty one";
+    for (const VehicleKind* kind : {&car_taxi, &mc_moto}) {
+        objVehiclePar& car = put_manned_vehicle(*kind, at, 0, nullptr);
+        const auto with = seen();
+        int changed = 0;
+        for (std::size_t i = 0; i < with.size(); ++i) changed += std::abs(with[i] - without[i]) > 20;
+        EXPECT_GT(changed, 1000) << kind->carName;
+        car.human.clear();
+        EXPECT_EQ(seen(), without) << "an empty one";
+        instance_destroy(car);
+    }
 }
 
 TEST_F(PictureMarks, CarsDriveOverWhoHasFallenWhenLifeIsOver) {

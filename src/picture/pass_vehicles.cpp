@@ -280,7 +280,14 @@ void draw_rotors() {
 }
 
 void draw_car_through(const objCarParent& self, double alpha) {
-    if (is<objMoto>(self) || le(alpha, 0)) return;
+    if (le(alpha, 0)) return;
+    if (is<objMoto>(self)) {
+        floor_pan(self, {}, self.windowCol, alpha);
+        body(self, self.position() + shaking(self), alpha);
+        for (const Occupant& one : self.human)
+            if (const objHuman* rider = get(one.rider)) rider->draw_human(*rider, 1, alpha);
+        return;
+    }
     floor_pan(self, alpha);
     body(self, alpha);
     gun(self, alpha);
