@@ -259,8 +259,8 @@ void objVehiclePar::shine() {
     };
     const double dark = day_clock().lamps_on();
     const double far = 1.5 + std::min(1.5, z / 10);  // from above it reaches on
-    lamp(0.55, 0, dark > 0 ? far * lamp_reach() : far, far, make_colour_rgb(255, 255, 200),
-         lerp(lampByDay, 0.5, dark));
+    const double reach = dark > 0 ? lerp(1, 1.4 * lamp_reach(), dark) : 1;
+    lamp(0.55, 0, far * reach, far, make_colour_rgb(255, 255, 200), lerp(lampByDay, 0.5, dark));
     if (dark > 0) lamp(0.5, 180, 0.35, 0.7, c_red, 0.07 * dark);
     if (breakLightA.running()) lamp(0.5, 180, 0.6, 1, c_red, 0.18);
 }
