@@ -13,6 +13,7 @@
 #include "environment/tree.h"
 #include "environment/wheat.h"
 #include "people/human.h"
+#include "quests/footpath.h"
 #include "quests/quests.h"
 #include "sprites/economy.h"
 #include "vehicles/parking.h"
@@ -154,6 +155,17 @@ bool is_way_straight(CellIndex from, Vec2 to) {
     return way && is_rather_straight(static_cast<double>(way->size()) * 256, point_distance(start, to));
 }
 
+// Can players on foot go where the arrow points, without a long way round walls and water?
+bool is_walk_straight(Vec2 from, Vec2 to) {
+    double way = 0;
+    Vec2 last = from;
+    for (const Vec2 next : find_footpath(from, to)) {
+        way += point_distance(last, next);
+        last = next;
+    }
+    return way > 0 && way < 1.08 * point_distance(from, to);
+}
+
 // Beside a road, so that a way leads there. The better the players are, the farther away.
 std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) {
     const int tier = quests().tier(giver.quest);
@@ -168,7 +180,8 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
     for (const CellIndex cell : world_grid().road)
         if (const Vec2 at{cell_pos(cell.i), cell_pos(cell.j)}; fits(at)) roads.push_back(at);
     const CellIndex start = get_nearest_road(giver.x, giver.y, 10);
-    constexpr int choosy = 200, all = 300;  // tries
+    constexpr int choosy = 200, all = 300;                                 // tries
+    int walks = giver.quest == QuestKind::lostItem && tier == 0 ? 12 : 0;  // to try
     for (int tries = 0; tries < all && !roads.empty(); ++tries) {
         const double off = 110 + random(190), way = random(360);
         const Vec2 road = choose_from(roads), at = road + polar(off, way);
@@ -176,7 +189,7 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
         if (!is_free(at, on_syndicate_ground)) continue;
         const auto is_fair = [&] {
             return is_open_from(road, at, barriers_around(at)) && !is_near_visitors(at) &&
-                   is_way_straight(start, road);
+                   is_way_straight(start, road) && (walks-- <= 0 || is_walk_straight(giver.position(), at));
         };
         if (tries >= choosy || is_fair()) return at;
     }
