@@ -59,7 +59,8 @@ void send_hunter(Vec2 at, GameObject& prey) {
     hunter.aiState = AiState::soldier;
     hunter.wepEquip = true;
     hunter.equip();
-    hunter.target = prey;  // whom it has yet to see
+    hunter.target = prey;         // whom it has yet to see
+    hunter.soldier.ranging = 45;  // its first shots tell where it is
 
     auto& note = instance_create<objHudNote>(at.x, at.y);
     note.sprite_index = spr::quest_hunter;
