@@ -452,8 +452,9 @@ TEST_F(QuestsTest, WhatSomebodyWantsDeliveredDoesntStandBesideHim) {
 
 // The card leads on to the next thing that the cash will buy.
 TEST_F(QuestsTest, ARewardNamesTheGunThatItBringsNearer) {
-    for (const auto& [had, next] : {std::pair(20, "Next gun: Multi-Rpg"), std::pair(25, "Buy it: Multi-Rpg"),
-                                    std::pair(7, "Buy it: Uzi"), std::pair(30, "Enough for any gun")}) {
+    for (const auto& [had, next] :
+         {std::pair(20, "Next gun: Multi-Rpg"), std::pair(25, "Buy it: Multi-Rpg"),
+          std::pair(7, "Buy it: Uzi"), std::pair(30, "Spend it in shops, or build: Z")}) {
         Quests& now = quests();
         now.curQuest = QuestKind::lostItem;
         now.inQuest = true;

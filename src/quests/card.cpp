@@ -80,12 +80,14 @@ Words words_now() {
 void draw_reward(const Rect& plate) {
     const Quests::Card& card = quests().card;
     draw_sprite_ext(spr::item_cash, 0, plate.left + 40, plate.top + 34, 2, 2, 0, c_white, card.solid);
-    if (card.gun == Weapon::none) return;
-    const HandWeapon& gun = hwep(card.gun);
+    const int has = cash_of_all();
     const double x = plate.right - 74;
+    if (card.gun == Weapon::none)
+        return write({x, upper_line + plate.top - place.top}, has,
+                     {.colour = c_lime, .side = HAlign::centre, .font = fnt::font_talk, .alpha = card.solid});
+    const HandWeapon& gun = hwep(card.gun);
     const double size = std::min(110.0 / sprite_get_width(gun.pickup), 46.0 / sprite_get_height(gun.pickup));
     draw_sprite_ext(gun.pickup, 0, x, plate.top + 30, size, size, 0, c_white, card.solid);
-    const int has = cash_of_all();
     write({x, plate.top + lower_line - place.top}, std::to_string(has) + " | " + std::to_string(gun.price),
           {.colour = has >= gun.price ? c_lime : c_white,
            .side = HAlign::centre,
@@ -150,7 +152,9 @@ void quests_draw_gui() {
         draw_sprite_ext(rules.icon, 0, place.left + 40, upper_line + 4 + y, rules.iconSize * 1.2,
                         rules.iconSize * 1.2, 0, rules.iconTinted ? rules.colour : c_white, card.solid);
     write({left, upper_line + y}, words.title, {.widest = 300, .font = fnt::font_talk, .alpha = card.solid});
-    const double beside = shows_reward() ? 140 : words.leads_to ? 92 : 16;  // a gun, or the arrow
+    const double beside = shows_reward() && card.gun != Weapon::none ? 140
+                          : words.leads_to                           ? 92
+                                                                     : 16;  // a gun, or the arrow
     write({left, lower_line + y}, words.next,
           {.colour = ended ? c_white : quest_orange,
            .size = 1.18,

@@ -5,6 +5,7 @@
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "people/human.h"
+#include "players/controls.h"
 #include "players/resources.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
@@ -61,7 +62,8 @@ void tell_reward(int earned) {
     card.earned = earned;
     card.gun = next_gun(had, had + earned);
     const std::string name(hwep(card.gun).name);
-    card.next = card.gun == Weapon::none               ? "Enough for any gun"
+    card.next = card.gun == Weapon::none
+                    ? "Spend it in shops, or build: " + control_name(0, Control::buildMenu)
                 : hwep(card.gun).price <= had + earned ? "Buy it: " + name
                                                        : "Next gun: " + name;
 }
