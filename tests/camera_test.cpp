@@ -487,6 +487,32 @@ TEST_F(CameraTest, WhoWasLeftBehindJoinsTheFriendsWhoComeBack) {
     EXPECT_FALSE(players()[1].left_behind);
 }
 
+TEST_F(CameraTest, AHuntedDriverPicksUpWhoRunsAfterHim) {
+    const struct {
+        double runs;
+        bool hunted, picked_up;
+    } cases[] = {{1, true, true}, {1, false, false}, {-1, true, false}};
+    for (const auto& [runs, hunted, picked_up] : cases) {
+        SetUp();
+        clear_ground();
+        lay_roads();
+        objVehiclePar& car = put_vehicle(car_adel, {19200, 19200}, 0);
+        put_aboard(car, human_load(0));
+        car.player = 0;
+        players()[0].obj = car;
+        auto& runner = instance_create<objHumanPlayer>(19200, 19300);
+        human_extract(runner, human_load(1));
+        players()[1].obj = runner;
+        if (hunted) wanted_add(&car, 2, 2);
+        input_gamepad_axis(players()[1].pad, gp::axislh, runs);
+        for (int step = 0; step < 500; ++step) {
+            car.spd = 10;
+            game_step();
+        }
+        EXPECT_EQ(get(players()[1].obj) == &car, picked_up) << runs << hunted;
+    }
+}
+
 TEST_F(CameraTest, ABlastShakesThePictureForAMoment) {
     const objCamera& eye = *camera();
     for (const double away : {100, 500}) {

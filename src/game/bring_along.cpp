@@ -103,6 +103,11 @@ bool bring_along(GameObject& body, const GameObject& to) {
     return false;
 }
 
+void take_aboard(objHuman& person, GameObject& vehicle) {
+    set_down(person, vehicle.position());
+    take_seat(person, vehicle);
+}
+
 void let_players_out(GameObject& vehicle) {
     if (!vehicle.crew()) return;
     const Crew& crew = *vehicle.crew();

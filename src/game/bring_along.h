@@ -3,6 +3,7 @@
 
 #include "world/entity.h"
 
+class objHuman;
 class objVehiclePar;
 
 bool stands_free(const GameObject& body, Vec2 at);
@@ -13,6 +14,7 @@ bool nobody_steers(const GameObject& body);  // and away: if several sit in a ca
 // traffic. If there is none because cars don't swim and boats don't walk, its players get out, and can be
 // brought by themselves in the next steps.
 bool bring_along(GameObject& body, const GameObject& to);
+void take_aboard(objHuman& person, GameObject& vehicle);  // from wherever he is
 void let_players_out(GameObject& vehicle);
 
 // On the road, behind the first one of a race. It stands there, or is as fast as he while its driver gives

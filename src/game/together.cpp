@@ -203,6 +203,26 @@ std::vector<Friend> Together::everybody() const {
     return all;
 }
 
+void Together::pick_up(int slot) {
+    objHuman* person = as<objHuman>(get(players()[slot].obj));
+    objVehiclePar* car = nullptr;
+    for (const Player& one : players())
+        if (person && one.waits.in_danger && one.waits.shown.running() && get(one.waits.forWhom) == person)
+            car = as<objVehiclePar>(get(one.obj));
+    const bool knows_way = car && known[slot] == players()[slot].obj;
+    const double comes = knows_way ? point_distance(was[slot], car->position()) -
+                                         point_distance(person->position(), car->position())
+                                   : 0;
+    const double gs = game_speed().gs;
+    runsAfter[slot] = comes > gs ? runsAfter[slot] + gs : 0;
+    constexpr double long_enough = 90;
+    if (lt(runsAfter[slot], long_enough) || !car->is_down() || is_shut(*car, *person) ||
+        !can_be_moved(*person))
+        return;
+    take_aboard(*person, *car);
+    runsAfter[slot] = 0;
+}
+
 void Together::step() {
     for (Player& player : players()) player.waits.shown.count(game_speed().gsDef);
     bool anybody_plays = false;
@@ -238,6 +258,7 @@ void Together::step() {
     }
     for (int slot = 0; slot < players().count; ++slot) fetch(slot, all);
     for (int slot = 0; slot < players().count; ++slot) {
+        pick_up(slot);
         known[slot] = players()[slot].obj;
         if (const GameObject* body = get(known[slot])) was[slot] = body->position();
     }
