@@ -399,10 +399,14 @@ TEST_F(VehiclesTest, ACarSinksOnlyWhenAllOfItIsOverWater) {
     ASSERT_TRUE(get(car));
     EXPECT_LT(get(car)->x, bank - 20) << "it gets back on land";
     input_key('S', false);
-    get(car)->x = bank + 128;
-    get(car)->spd = 0;
-    steps(3);
-    EXPECT_FALSE(get(car));
+    for (const bool backs_out : {true, false}) {
+        get(car)->x = bank + 128;
+        get(car)->spd = 0;
+        steps(3);
+        input_key('S', backs_out);
+        seconds(3);
+        EXPECT_EQ(get(car) != nullptr, backs_out);
+    }
     pond.water = false;
 }
 

@@ -98,6 +98,8 @@ void find_crowns(const objTreeTop& self) {
         crown.x += bent.x;
         crown.y += bent.y;
         crown.angle += self.wobble.now();
+        if (self.sprite_index == spr::tree_dead)  // branches without leaves would melt into dark ground
+            crown.colour = merge_colour(crown.colour, make_colour_rgb(190, 190, 205), in_light(0, 0.3, 0.6));
         (high ? high_crowns : low_crowns).push_back(crown);
     }
 }
@@ -141,7 +143,8 @@ void draw_crowns(const std::vector<DrawRecord>& crowns, double edge, double widt
 void standing_trunk(const objTreeTop& self) {
     const double shows = shown(self);
     if (shows >= 1) return;
-    const Color bark = merge_colour(self.woodCol, make_colour_rgb(96, 92, 72), 0.9);
+    const Color wood = merge_colour(self.woodCol, make_colour_rgb(96, 92, 72), 0.9),
+                bark = merge_colour(wood, make_colour_rgb(215, 205, 185), in_light(0, 0.3, 0.7));
     draw_sprite_ext(spr::tree_stem, 0, self.x, self.y, self.image_xscale, self.image_xscale, self.image_angle,
                     bark, 1 - shows);
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "effects/drown.h"
+#include "effects/text_boxes.h"
 #include "quests/quests.h"
 #include "sounds/environment.h"
 #include "sounds/vehicles.h"
@@ -11,13 +12,15 @@
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/players.h"
 #include "world/sfx.h"
 #include "world/shore.h"
 
 void objCarParent::obey_controls() {
     tireTurn += (turnspd / kind->maxTurn * sign(spd) - tireTurn) * eased(0.2, gs);
     if (kind->vehType == VehType::tank) bottomInd += spd * gs;
-    if (adrift) vmove = 0;
+    const bool backs_out = player >= 0 && vmove > 0;
+    if (adrift && !backs_out) vmove = 0;
     accelerate();
     steer();
     leave_tracks();
@@ -31,7 +34,17 @@ void objCarParent::meet_ground() {
     cam.zoom = 0.7 + std::fabs(spd) * 0.03;  // it is seen from further away the faster it goes
     const bool was = onWater;
     onWater = is_on_water(*this);
+    const bool reached = !adrift;
     adrift = onWater && !reaches_ground();
+    if (!adrift) floats = 150;
+    if (adrift && reached && player >= 0)
+        show_text({.text = "It sinks: back out!",
+                   .top = words_for(player),
+                   .bottom = c_red,
+                   .shake = 2,
+                   .time = 150,
+                   .follow = *this,
+                   .yOffset = -64});
     if (onWater && !stays_afloat()) return go_under();
     if (onWater == was) return;
     image_xscale = image_yscale = bodySize * (onWater ? 0.9 : 1);
@@ -46,10 +59,10 @@ bool objCarParent::reaches_ground() const {
     return !is_open_water(position() + end, 16) || !is_open_water(position() - end, 16);
 }
 
-// Else as long as it still moves forward.
+// Else as long as it still moves forward, and with a player at the wheel a moment longer: he may turn back.
 bool objCarParent::stays_afloat() {
     spd -= spd * eased(0.03, gs);
-    if (lt(spd, 1)) return !adrift;
+    if (lt(spd, 1)) return !adrift || (player >= 0 && floats.holds(gs));
     if (waterEf.due(gs, std::min(5.0, 15 - spd))) splash_about(*this, 1);
     return true;
 }

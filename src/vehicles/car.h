@@ -23,7 +23,8 @@ protected:
     SpriteId skidSpr = spr::skid_mark;
 
 private:
-    bool adrift = false;  // out in the water: the wheels turn in vain, and it sinks
+    bool adrift = false;  // out in the water: it sinks unless a player backs out
+    Countdown floats;     // steps until then, once it has no way on it
     bool reaches_ground() const;
     bool stays_afloat();
     void go_under();
