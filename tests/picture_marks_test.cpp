@@ -182,7 +182,7 @@ TEST_F(PictureMarks, MarksTellPlayersWhereToLook) {
          }},
         {"who swims", [&] { draw_lists().swimmer.emplace_back(one); }},
         {"a car that he has left", [&] { players()[0].car = left; }},
-        {"a car that stays shut", [&] { get(left)->doorsLocked = true; }},
+        {"a car that stays shut", [&] { get(left)->crew()->doorsLocked = true; }},
         {"a taxi's goal", [&] { quest(QuestKind::taxi, there); }},
         {"an escort's goal", [&] { quest(QuestKind::escort, there); }},
         {"a race begins there", [&] { race(Race::Stage::gathering); }},
@@ -217,7 +217,7 @@ TEST_F(PictureMarks, MarksTellPlayersWhereToLook) {
         players() = usual;
         one.hp = one.maxHp;
         me.acting().lockOn = nullptr;
-        get(left)->doorsLocked = false;
+        get(left)->crew()->doorsLocked = false;
         instance_destroy(one.myQuest);
         draw_lists() = {};
         quests() = {};
