@@ -342,6 +342,10 @@ TEST_F(TrafficTest, MoreStarsBringMoreAndHeavierPolice) {
         set_stars(*get(players()[0].obj), stars);
         for (int i = 0; i < 50; ++i) {
             traffic().popoCarSpawnTmr = wanted().popoSpawnCool = 0;
+            if (i == 20) {
+                EXPECT_EQ(instance_number<objPopoPar>(), 1) << "looks for him, the others wait";
+                wanted().wanted[0].seen = 60;
+            }
             spawn_popo_cars();
             for (objPopoPar& car : instances<objPopoPar>()) car.x = car.y = 0;  // room for the next one
         }
@@ -365,7 +369,7 @@ TEST_F(TrafficTest, NewPoliceCarsComeAsLongAsSomebodyIsWanted) {
     EXPECT_FALSE(one_comes(90)) << "he has a moment to get away";
     for (int i = 0; i < 5; ++i) {
         wanted().wanted[0].seen = 1;  // by the last one, from which he got away
-        EXPECT_TRUE(one_comes(150)) << i;
+        EXPECT_TRUE(one_comes(200)) << i;
         for (objPopoPar& car : instances<objPopoPar>()) instance_destroy(car);
     }
     wanted().wanted[0].timer = 1;

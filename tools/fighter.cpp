@@ -3,6 +3,7 @@
 #include <cmath>
 #include <optional>
 
+#include "combat/item_weapon.h"
 #include "effects/world_view.h"
 #include "enemies/egg.h"
 #include "enemies/line.h"
@@ -111,6 +112,21 @@ void Fighter::run_about(Vec2 home, bool goes_there) {
         way = far ? std::round(point_direction(here, home) / 45) * 45 : choose(0, 90, 180, 270);
     }
     run(way);
+}
+
+// As the game tells him.
+bool Fighter::needs_gun() {
+    const objHuman* body = on_foot();
+    const bool empty = body && body->ammo + body->backup == 0;
+    const bool changes = empty && body->ammo2 + body->backup2 > 0 && straight % 20 < 10;
+    has_mouse() ? hold('1', changes) : input_gamepad_button(0, gp::face4, changes);
+    if (!empty) return false;
+    const objItemWep* nearest = nullptr;
+    const auto way = [&](const objItemWep& gun) { return point_distance(gun.position(), body->position()); };
+    for (const objItemWep& gun : instances<objItemWep>())
+        if (gun.ammo + gun.backup > 0 && (!nearest || way(gun) < way(*nearest))) nearest = &gun;
+    if (nearest) run_about(nearest->position(), true);
+    return nearest;
 }
 
 void Fighter::leave(const GameObject* enemy, bool runs) {

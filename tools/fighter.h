@@ -17,6 +17,7 @@ public:
     // Each for one step
     void fight(const GameObject* enemy);
     void run_about(Vec2 home, bool goes_there);
+    bool needs_gun();  // is out of rounds, and goes to get some from a weapon that lies there
     void leave(const GameObject* enemy, bool runs);
     // Past who shoots at him, and elsewhere where something stands in the way, or the syndicate's ground
     // begins.

@@ -242,7 +242,7 @@ Result play(const Fight& fight, Hand hand) {
             player.leave(near, fight.feet != Feet::walk_off);
         else
             player.fight(nearest_foe(true));
-        if (fight.feet == Feet::run_about && on_foot() && !resting) {
+        if (fight.feet == Feet::run_about && on_foot() && !resting && !player.needs_gun()) {
             const GameObject* next = nearest_foe(false);
             if (!next) next = sleeping_foe();
             const bool far = next && !world_view().rect().contains(next->position());

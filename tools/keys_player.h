@@ -38,6 +38,7 @@ class Driver {
 public:
     double fastest = 9, bend = 6.5;  // on a straight road, and in a bend
     bool overtakes = true;
+    bool spares_police = true;  // who flees brakes for no officer
 
     void plan_by_road(Vec2 to, bool round_nests = false);
     void plan(std::vector<Vec2> road);

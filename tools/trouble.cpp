@@ -1,4 +1,4 @@
-// trouble [--from SEED] [--games N] [--jobs N] [ROW ...]: what comes of trouble in new worlds? Players shoot
+// trouble [--from SEED] [--games N] [--jobs N] [--stars N] [ROW ...]: what comes of trouble in new worlds? Players shoot
 // a passer-by, are hunted, or walk onto the syndicate's ground: who lives, who kills them, where do officers
 // stand, and who runs from the shots?
 #include <cstdio>
@@ -21,6 +21,8 @@
 #include "world/players.h"
 
 namespace {
+
+int only_stars = 0;  // 0: hunts and sieges with 1 to 5
 
 struct Crime {
     const char *name, *words;
@@ -84,6 +86,7 @@ void drive_away() {
     if (!take_car(30 * second, drives)) return;
     Driver wheel;
     wheel.fastest = 11;
+    wheel.spares_police = false;
     while (at_wheel() && is_hunted() && now->steps < longest_crime && drives(*at_wheel())) {
         const CellIndex to = choose_from(world_grid().road);
         if (wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
@@ -288,6 +291,7 @@ Chase play(const Hunt& hunt, int stars) {
 
 void tell(const Hunt& hunt, const ManyGames& all) {
     for (int stars = 1; stars <= 5; ++stars) {
+        if (only_stars > 0 && stars != only_stars) continue;
         int dead = 0, forgotten = 0, steps = 0, alone = 0;
         for (const Chase& one : all.play(Chase{}, [&] { return play(hunt, stars); }))
             dead += one.dead, forgotten += one.forgotten, steps += one.steps, alone += one.alone;
@@ -356,6 +360,7 @@ Posts play(const Siege& siege, int stars) {
 
 void tell(const Siege& siege, const ManyGames& all) {
     for (int stars = 1; stars <= 5; ++stars) {
+        if (only_stars > 0 && stars != only_stars) continue;
         Posts sum;
         for (const Posts& one : all.play(Posts{}, [&] { return play(siege, stars); })) {
             sum.officers += one.officers, sum.looks += one.looks, sum.close += one.close;
@@ -515,6 +520,7 @@ void tell(const Shooting& shooting, const ManyGames& all) {
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "trouble");
+    only_stars = number_after("--stars", 0, {argv + 1, argv + argc});
     const bool everything = !all.names(crimes) && !all.names(hunts) && !all.names(sieges) &&
                             !all.names(visits) && !all.names(shootings);
     const auto table = [&](const char* head, const auto& rows) {

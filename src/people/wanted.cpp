@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "effects/draw_lists.h"
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
 #include "engine/view.h"
@@ -104,23 +105,32 @@ void wanted_add(GameObject* offender, double amount, double start) {
 }
 
 void police_sees(const GameObject& watcher, const GameObject& offender) {
-    constexpr double look_again = 20, close = 250;  // farther away they only guess who that is
-    if (point_distance(watcher.position(), offender.position()) > close) return;
+    constexpr double guesses = 60;                  // so long it knows where he runs
+    constexpr double close = 250, remembers = 120;  // whom it had before its eyes
     const int number = get_wanted(&offender);
     if (number < 0 || (offender.player >= 0 && !world_view().rect().contains(watcher.position()))) return;
-    wanted().wanted[static_cast<std::size_t>(number)].seen = look_again;
+    WantedEntry& entry = wanted().wanted[static_cast<std::size_t>(number)];
+    entry.seen = guesses;
+    if (entry.timer.running() && point_distance(watcher.position(), offender.position()) < close)
+        entry.timer = std::max(entry.timer.steps(), remembers);
+}
+
+std::optional<Vec2> seen_at(const GameObject& offender) {
+    const int number = get_wanted(&offender);
+    if (number < 0) return {};
+    const WantedEntry& entry = wanted().wanted[static_cast<std::size_t>(number)];
+    return entry.seen.running() ? std::optional(Vec2{entry.x, entry.y}) : std::nullopt;
 }
 
 // ---- In each step
 
 namespace {
 
-// Time alone ends a hunt, but not while the police still has him before its eyes.
-void forget(WantedEntry& entry, double gs) {
-    constexpr double out_of_sight = 100;
+void forget(WantedEntry& entry, const GameObject& offender, double gs) {
     entry.timer.count(gs);
-    if (entry.seen.holds(gs) && entry.timer.running())
-        entry.timer = std::max(entry.timer.steps(), out_of_sight);
+    if (!entry.seen.holds(gs)) return;
+    entry.x = offender.x;
+    entry.y = offender.y;
 }
 
 void remember_notoriety(Wanted& police, const WantedEntry& entry, const GameObject& offender) {
@@ -163,11 +173,16 @@ void let_through_stars(int slot) {
 void wanted_step() {
     Wanted& police = wanted();
     for (WantedEntry& entry : police.wanted) {
-        forget(entry, game_speed().gs);
-        if (const GameObject* offender = get_alive(entry.offender))
-            remember_notoriety(police, entry, *offender);
-        else
+        GameObject* offender = get_alive(entry.offender);
+        if (!offender) {
             entry.timer = 0;
+            continue;
+        }
+        forget(entry, *offender, game_speed().gs);
+        remember_notoriety(police, entry, *offender);
+        const bool sought = offender->player >= 0 && entry.level > 0 && !entry.seen.running();
+        if (sought && !offender->acting().cover.hides())
+            draw_lists().hidden.push_back({offender->x, offender->y, c_blue});
     }
     std::erase_if(police.wanted, [](const WantedEntry& entry) { return !entry.timer.running(); });
     number_players(police);

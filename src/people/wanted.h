@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "world/countdown.h"
@@ -11,7 +12,7 @@ struct WantedEntry {
     Ref<GameObject> offender;
     int level = 0;        // 0 to 5 stars
     Countdown timer;      // steps until the police forgets
-    Countdown seen;       // it doesn't as long as it sees the offender
+    Countdown seen;       // it doesn't as long as it sees the offender, or has just seen him
     double amount = 0;    // what has come together; the level follows from it
     double x = 0, y = 0;  // where the offender was last seen
 
@@ -44,8 +45,10 @@ Wanted& wanted();
 void wanted_step();
 // An offence: `amount` for somebody who is wanted already, `start` for a new entry, -1 for none.
 void wanted_add(GameObject* offender, double amount, double start);
-// An officer or a police vehicle has him in sight. It counts close by and in the picture.
+// An officer or a police vehicle has him in sight. Players only count as seen by who is in the picture.
 void police_sees(const GameObject& watcher, const GameObject& offender);
+// By radio all of them know where he is as long as one of them sees him, and nobody else does.
+std::optional<Vec2> seen_at(const GameObject& offender);
 int get_wanted(const GameObject* offender);  // the place of its entry, -1 if there is none
 int wanted_level(const GameObject& offender);
 

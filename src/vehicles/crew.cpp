@@ -86,13 +86,13 @@ void forget_occupant(GameObject& vehicle, int place) {
 
 namespace {
 
-// The police goes on after whom its car was after. For who hides it searches where the car saw it last.
+// The police goes on after whom its car was after, and searches where the car saw him last.
 void take_up_chase(objHuman& officer, const objVehiclePar& car) {
     GameObject* target = get(car.target);
     if (!car.police || !officer.by_ai() || !target) return;
-    if (!target->acting().cover.hides())
+    if (get_wanted(target) < 0 || seen_at(*target))
         fight(officer, *target);
-    else if (get_wanted(target) >= 0)
+    else
         search_around(officer, car.aiHunt.last);
 }
 

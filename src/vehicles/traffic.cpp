@@ -6,6 +6,7 @@
 
 #include "effects/world_view.h"
 #include "people/markers.h"
+#include "people/persons.h"
 #include "people/wanted.h"
 #include "quests/quests.h"
 #include "vehicles/car.h"
@@ -71,11 +72,20 @@ int cars_about() {
     return count;
 }
 
-// Their crews may be out on foot. Who fell there is not replaced as long as his car can be seen.
+// In cars. Their crews may be out on foot. Who fell there is not replaced as long as his car can be seen, and of
+// those who have lost theirs four count as one.
 int police_about() {
-    int count = 0;
+    int count = 0, lost = 0;
     for (const objPopoPar& car : instances<objPopoPar>()) count += car.police;
-    return count;
+    for (const objGov& officer : instances<objGov>()) lost += !instance_exists(officer.returnVeh);
+    return count + lost / 4;
+}
+
+// One car looks for who was lost from sight. The others come when he is found.
+bool needs_police() {
+    const bool found = std::ranges::any_of(
+        wanted().wanted, [](const WantedEntry& entry) { return entry.level > 0 && entry.seen.running(); });
+    return police_about() < (found ? popoCarMax() : 1);
 }
 
 int ambulances_about() {
@@ -126,7 +136,7 @@ void spawn_civilian_cars() {
         const int police = generation().areaInfo[static_cast<std::size_t>(cell.myArea)].police;
         const bool patrols = wanted().policeProtection && police > 0 && irandom(10.0 / police) == 0;
         // Patrols join a hunt: then there are no more than the stars tell.
-        if (patrols && (wanted().wantedsA() == 0 || police_about() < popoCarMax())) next.vehicle = &car_popo;
+        if (patrols && (wanted().wantedsA() == 0 || needs_police())) next.vehicle = &car_popo;
         if (next.vehicle && missed && irandom(2) == 0) next.vehicle = std::exchange(missed, nullptr);
         if (next.vehicle) send(*next.vehicle, entry.cell, entry.inward, 0.5, next.human);
     }
@@ -134,16 +144,23 @@ void spawn_civilian_cars() {
 
 void spawn_popo_cars() {
     Traffic& now = traffic();
-    const Wanted& police = wanted();
+    Wanted& police = wanted();
     if (!police.policeProtection || police.popoSpawnCool.running() || police.wantedsA() <= 0) return;
     if (!is_due(now.popoCarSpawnTmr, Traffic::popoCarSpawnTmrDef, Traffic::popoCarSpawnTmrDefRnd)) return;
-    for (const Entry& entry : entries()) {
-        if (police_about() >= popoCarMax()) return;
-        const WantedEntry& offender = choose_from(police.wanted);
+    const WantedEntry& offender = choose_from(police.wanted);
+    std::vector<Entry> ways = entries();
+    if (!offender.seen.running())  // then nobody knows on which side he could be met
+        std::ranges::sort(ways, {}, [&offender](const Entry& way) {
+            return point_distance({cell_pos(way.cell.i), cell_pos(way.cell.j)}, {offender.x, offender.y});
+        });
+    if (!needs_police()) return;
+    for (const Entry& entry : ways) {
         objVehiclePar* car = send(next_police_vehicle(), entry.cell, entry.inward, 1, nullptr);
         if (!car) continue;
         car->aiHunt.search = 1;
         car->aiHunt.searchAt = {offender.x, offender.y};
+        police.popoSpawnCool = 300.0 / police.highest();  // one after the other
+        return;
     }
 }
 

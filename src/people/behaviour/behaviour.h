@@ -38,6 +38,7 @@ void look_around(objHuman& person, bool restless);           // restless people 
 void stroll_to(objHuman& person, Vec2 goal);                 // and hurries where cars drive
 bool has_way_to(const objHuman& person, Vec2 goal);          // straight there, past no walls
 void ai_randomly_talk(objHuman& person);                     // with who stands next to it
+bool sees(const objHuman& person, GameObject& target);       // past what hides it
 bool ai_search_target(objHuman& person);                     // for who got away. False: has given up
 void ai_find_target(objHuman& person);
 GameObject* ai_police_find_target(objHuman& officer);  // somebody who is wanted, or well remembered

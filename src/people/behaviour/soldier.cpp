@@ -28,14 +28,16 @@ void hold_weapon_ready(objHuman& person, bool ready) {
         person.put_weapon_away();
 }
 
-// An officer on its beat goes to where an offender was seen last.
-void go_on_beat(objHuman& officer) {
+// An officer on its beat goes to where an offender was seen last. Who searches already changes the place when
+// others see him elsewhere.
+void follow_radio(objHuman& officer, bool searches) {
     for (const WantedEntry& entry : wanted().wanted) {
         const Vec2 scene{entry.x, entry.y};
-        if (entry.level > 0 && point_distance(officer.position(), scene) < 1500)
+        const bool news = entry.seen.running() && point_distance(officer.search.middle, scene) > 150;
+        if (entry.level > 0 && (news || !searches) && point_distance(officer.position(), scene) < 1500)
             return search_around(officer, scene);
     }
-    ai_state_wander(officer);
+    if (!searches) ai_state_wander(officer);
 }
 
 // Nobody waits beside a car that is about to blow up, not even beside his own.
@@ -65,7 +67,10 @@ void stand_by(objHuman& person) {
     if (!person.target.empty()) return;
     end_burst(person);
     hold_weapon_ready(person, searches);
-    if (searches) return;
+    if (searches) {
+        if (person.police) follow_radio(person, true);
+        return;
+    }
     if (person.soldier.tmr) {
         person.soldier.tmr->count(person.gs);
         if (person.soldier.tmr->running()) return;
@@ -75,12 +80,14 @@ void stand_by(objHuman& person) {
     }
     if (GameObject* vehicle = get(person.returnVeh)) return return_to(person, *vehicle);
     if (person.police)
-        go_on_beat(person);
+        follow_radio(person, false);
     else
         person.syndi ? stand_guard(person) : look_around(person, false);
 }
 
 // ---- With a target
+
+}  // namespace
 
 // Vehicles and walls hide it, and people do who are not just beside us.
 bool sees(const objHuman& person, GameObject& target) {
@@ -97,12 +104,16 @@ bool sees(const objHuman& person, GameObject& target) {
     return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
 }
 
+namespace {
+
 void look_for(objHuman& person, GameObject& target) {
     if (person.soldier.seeTmr.holds(person.gs)) return;
     person.soldier.seeTmr = 5 + random(10);
     const bool saw = person.soldier.sees;
     person.soldier.sees = sees(person, target);
     if (person.soldier.sees && !saw) shout(person);
+    if (person.soldier.sees || !person.police) return;
+    if (const std::optional<Vec2> heard = seen_at(target)) person.soldier.last = *heard;
 }
 
 // The other weapon, if only that one reaches so far, and sometimes for a change.
@@ -221,14 +232,21 @@ double length_of_burst(const objHuman& person, const GameObject& target) {
     return usual * danger * danger;
 }
 
-// Soldiers fire at a player one after the other, while the others look for a better place.
+// Soldiers fire at a player one after the other, while the others look for a better place. Of the police, two
+// fire at once at who has three stars, and with five, all.
 bool is_turn_of_another(const objHuman& person, const GameObject& target) {
-    if (!person.syndi || target.player < 0) return false;
-    for (const objSyndi& one : instances<objSyndi>()) {
+    if (target.player < 0 || !(person.syndi || person.police)) return false;
+    const int stars = person.police ? wanted_level(target) : 0;
+    int turns = stars > 4 ? 100 : std::max(1, stars - 1);
+    const auto count = [&](const objHuman& one) {
         const GameObject* prey = get(one.target);  // none for a step, when it chooses anew
-        if (&one != &person && one.soldier.shoots && (!prey || prey == &target)) return true;
-    }
-    return false;
+        turns -= &one != &person && one.soldier.shoots && (!prey || prey == &target);
+    };
+    if (person.police)
+        for (const objGov& one : instances<objGov>()) count(one);
+    else
+        for (const objSyndi& one : instances<objSyndi>()) count(one);
+    return turns <= 0;
 }
 
 void begin_burst(objHuman& person, const GameObject& target) {

@@ -98,7 +98,7 @@ GameObject* choose_target(objHuman& person) {
 
 }  // namespace
 
-// The nearest offender whom it faces, at any distance: the police has its radio. Friends who fight side by
+// The nearest offender whom it sees ahead, at any distance. Friends who fight side by
 // side share its fire: the more officers have one for a target, the farther he seems. Or a player who is not
 // hunted any more but still remembered, and is from now on.
 GameObject* ai_police_find_target(objHuman& officer) {
@@ -115,7 +115,7 @@ GameObject* ai_police_find_target(objHuman& officer) {
     for (const WantedEntry& entry : wanted().wanted) {
         GameObject* one = get(entry.offender);
         if (one && one != &officer && entry.level > 0 && !one->acting().cover.hides() &&
-            nearer(*one, found) && is_ahead(officer, *one))
+            nearer(*one, found) && is_ahead(officer, *one) && sees(officer, *one))
             found = one;
     }
     if (found) return found;
@@ -125,7 +125,7 @@ GameObject* ai_police_find_target(objHuman& officer) {
         const int notoriety = wanted().notorAm[at];
         if (!one || one->acting().cover.hides() || notoriety <= 0 || wanted().pwanted[at] >= 0) continue;
         if (!nearer(*one, found) || !is_ahead(officer, *one) ||
-            point_distance(officer.position(), one->position()) >= known_from(*one))
+            point_distance(officer.position(), one->position()) >= known_from(*one) || !sees(officer, *one))
             continue;
         wanted_add(one, notoriety * 2, notoriety * 2);
         found = one;
