@@ -24,11 +24,26 @@ namespace {
 // During a quest only what belongs to it.
 bool can_wait(const Instance& thing) { return quests().inQuest && !is<objEscortHunters>(thing); }
 
-bool is_met(const Instance& thing, double near) {
+constexpr std::string_view base = "A base: stay on the road, or destroy all its guns",
+                           hidden = "Hidden: nobody sees you here",
+                           unseen = "Out of sight: keep away until the stars are gone";
+
+bool hunts_player(const objGov& officer) {
+    const GameObject* prey = get(officer.target);
+    return prey && prey->player >= 0 && officer.soldier.sees;
+}
+
+// What a player reads of himself.
+bool is_about(objHumanPlayer& person, std::string_view words) {
+    return words == hidden ? person.cover.hides() : words == unseen && is_out_of_sight(person);
+}
+
+bool is_met(Instance& thing, double near, std::string_view words) {
     const objCivilian* guest = as<objCivilian>(&thing);
-    const objHumanPlayer* hider = as<objHumanPlayer>(&thing);
-    if (guest && guest->quest != QuestKind::taxi) return false;
-    if (hider && (!hider->cover.hides() || hud()[hider->player].hudMenuG != HudMenu::none)) return false;
+    const objGov* officer = as<objGov>(&thing);
+    objHumanPlayer* hider = as<objHumanPlayer>(&thing);
+    if ((guest && guest->quest != QuestKind::taxi) || (officer && !hunts_player(*officer))) return false;
+    if (hider && (!is_about(*hider, words) || hud()[hider->player].hudMenuG != HudMenu::none)) return false;
     const bool digs = is<objDigSpot>(thing);
     return world_view().rect().grown(-80).contains({thing.x, thing.y}) &&
            std::ranges::any_of(players(), [&](const Player& player) {
@@ -49,8 +64,6 @@ void FirstMeetings::put_off() {
 }
 
 void FirstMeetings::step() {
-    constexpr std::string_view base = "A base: stay on the road, or destroy all its guns",
-                               hidden = "Hidden: nobody sees you here";
     static constexpr struct {
         TypeId (*type)();
         std::string_view words;
@@ -63,9 +76,11 @@ void FirstMeetings::step() {
                   {type_of<objSyndiTower>, base},
                   {type_of<objSyndiTurrStation>, base},
                   {type_of<objCivilian>, "Stop here in a yellow taxi"},
-                  {type_of<objHumanPlayer>, hidden}};
+                  {type_of<objGov>, "Officers are after you: get out of their sight"},
+                  {type_of<objHumanPlayer>, hidden},
+                  {type_of<objHumanPlayer>, unseen}};
     const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
-    const GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
+    GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
     if (!met || !world_view().rect().contains(met->position())) end_text(latest.words);
     for (const TextBox& box : text_boxes().stext) {
         if (box.number == latest.words) continue;
@@ -75,9 +90,9 @@ void FirstMeetings::step() {
     }
     const bool reads = is_shown(latest.words);
     if (reads) {
-        const objHumanPlayer* person = as<objHumanPlayer>(met);
-        const bool hides = person && said.back() == hidden;
-        if (can_wait(*met) || (hides && !person->cover.hides())) return put_off();
+        objHumanPlayer* person = as<objHumanPlayer>(met);
+        const bool hides = person && (said.back() == hidden || said.back() == unseen);
+        if (can_wait(*met) || (hides && !is_about(*person, said.back()))) return put_off();
         const bool of_pockets = person && !hides;
         if (!of_pockets) return;  // those can wait for what he has come to
     }
@@ -85,7 +100,7 @@ void FirstMeetings::step() {
         if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (Instance* thing = walk.next()) {
-            if (can_wait(*thing) || !is_met(*thing, near)) continue;
+            if (can_wait(*thing) || !is_met(*thing, near, words)) continue;
             if (reads) put_off();
             return say(static_cast<GameObject&>(*thing), words, std::string(words));
         }

@@ -122,6 +122,8 @@ std::optional<Vec2> seen_at(const GameObject& offender) {
     return entry.seen.running() ? std::optional(Vec2{entry.x, entry.y}) : std::nullopt;
 }
 
+bool is_out_of_sight(GameObject& offender) { return wanted_level(offender) > 0 && !seen_at(offender); }
+
 // ---- In each step
 
 namespace {
@@ -180,8 +182,8 @@ void wanted_step() {
         }
         forget(entry, *offender, game_speed().gs);
         remember_notoriety(police, entry, *offender);
-        const bool sought = offender->player >= 0 && entry.level > 0 && !entry.seen.running();
-        if (sought && !offender->acting().cover.hides())
+        const bool has_sign = offender->acting().cover.hides();
+        if (offender->player >= 0 && !has_sign && is_out_of_sight(*offender))
             draw_lists().hidden.push_back({offender->x, offender->y, c_blue});
     }
     std::erase_if(police.wanted, [](const WantedEntry& entry) { return !entry.timer.running(); });
