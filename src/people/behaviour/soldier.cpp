@@ -257,9 +257,9 @@ void begin_burst(objHuman& person, const GameObject& target) {
 }
 
 // The first shots of a soldier's burst go past a player, and the next ones nearer: he sees where they come
-// from, and can get out of their way. So do a hunter's very first ones.
+// from, and can get out of their way. So do the very first ones of officers and hunters.
 Vec2 aims_at(const objHuman& person, const GameObject& target) {
-    const bool warns = person.syndi ? target.player >= 0 : is<objEscortHunters>(person);
+    const bool warns = person.syndi || person.police ? target.player >= 0 : is<objEscortHunters>(person);
     if (!warns) return target.position();
     constexpr double widest = 90;
     const HumanMind::Soldier& mind = person.soldier;
