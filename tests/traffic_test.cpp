@@ -368,8 +368,9 @@ TEST_F(TrafficTest, NewPoliceCarsComeAsLongAsSomebodyIsWanted) {
     };
     EXPECT_FALSE(one_comes(90)) << "he has a moment to get away";
     for (int i = 0; i < 5; ++i) {
+        wanted().wanted[0].timer = 1000;
         wanted().wanted[0].seen = 1;  // by the last one, from which he got away
-        EXPECT_TRUE(one_comes(200)) << i;
+        EXPECT_TRUE(one_comes(350)) << i;
         for (objPopoPar& car : instances<objPopoPar>()) instance_destroy(car);
     }
     wanted().wanted[0].timer = 1;

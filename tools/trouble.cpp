@@ -156,12 +156,13 @@ void tell(const Crime& crime, const ManyGames& all) {
 
 // ---- Hunts, with 1 to 5 stars
 
-enum class Flight : unsigned char { none, on_foot, out_of_sight, steals, by_car };
+enum class Flight : unsigned char { none, idle, on_foot, out_of_sight, steals, by_car };
 struct Hunt {
     const char *name, *words;
     Flight flight;
 };
 constexpr Hunt hunts[] = {{"hunted", "fights whoever comes", Flight::none},
+                          {"idles", "does nothing", Flight::idle},
                           {"runs_off", "runs from yard to yard", Flight::on_foot},
                           {"hides", "hit, runs out of sight", Flight::out_of_sight},
                           {"steals", "hit, looks for a car", Flight::steals},
@@ -271,6 +272,10 @@ Chase play(const Hunt& hunt, int stars) {
         hit = true;
         if (hunt.flight == Flight::by_car || hunt.flight == Flight::steals) {
             drive_away();
+            continue;
+        }
+        if (hunt.flight == Flight::idle) {
+            pass();
             continue;
         }
         if (hunt.flight == Flight::out_of_sight) {

@@ -159,7 +159,7 @@ void spawn_popo_cars() {
         if (!car) continue;
         car->aiHunt.search = 1;
         car->aiHunt.searchAt = {offender.x, offender.y};
-        police.popoSpawnCool = 300.0 / police.highest();  // one after the other
+        police.popoSpawnCool = 600.0 / police.highest();  // one after the other
         return;
     }
 }

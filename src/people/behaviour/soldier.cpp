@@ -271,7 +271,7 @@ Vec2 aims_at(const objHuman& person, const GameObject& target) {
 void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     HumanMind::Soldier& mind = person.soldier;
     mind.last = target.position();
-    if (mind.shoots && !mind.aiming.running()) mind.ranging.count(person.gs);
+    if (mind.shoots && !mind.aiming.running()) mind.ranging.count(person.police ? 3 * person.gs : person.gs);
     person.aimDir = point_direction(person.position(), aims_at(person, target));
     const bool unseen = is_out_of_picture(person.position(), target);
     if (distance >= firing(person.wep).shootDis || (person.syndi && unseen)) return end_burst(person);
