@@ -2,6 +2,7 @@
 #include "combat/bullets.h"
 #include "combat/item_weapon.h"
 #include "combat/strike.h"
+#include "effects/draw_lists.h"
 #include "effects/world_view.h"
 #include "enemies/slime.h"
 #include "enemies/syndi.h"
@@ -95,6 +96,67 @@ TEST_F(PoliceTest, ThePoliceForgetsNobodyWhomItSees) {
     instance_destroy(police);
     steps(150);
     EXPECT_EQ(stars(), -1);
+}
+
+// He runs on behind a rock: they look for him where they saw him last, and he reads that nobody sees him.
+TEST_F(PoliceTest, WhoIsOutOfSightIsSoughtWhereHeWasSeenLast) {
+    objHuman& police = officer({300, 0}, 180);
+    police.ammo = 0;
+    wanted_add(me, 0, 1);
+    const auto goes_on = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            police.x = middle.x + 300, police.y = middle.y;
+            wanted().wanted[0].timer = 1000;
+            steps(1);
+        }
+    };
+    goes_on(100);
+    ASSERT_FALSE(is_out_of_sight(*me));
+    EXPECT_TRUE(draw_lists().hidden.empty());
+    instance_create<objRockBig>(middle.x + 150, middle.y);
+    goes_on(100);
+    me->x -= 200;
+    goes_on(10);
+    EXPECT_TRUE(is_out_of_sight(*me));
+    EXPECT_EQ(draw_lists().hidden.size(), 1U);
+    goes_on(500);
+    EXPECT_TRUE(police.target.empty());
+    EXPECT_LT(point_distance(police.search.middle, middle), 30);
+}
+
+TEST_F(PoliceTest, OfficersTakeTurnsAtWhoHasFewerThanFiveStars) {
+    me->canDie = false;
+    std::vector<objHuman*> crew;
+    for (int i = 0; i < 6; ++i) {
+        const Vec2 at = polar(250, 60 * i);
+        crew.push_back(&officer(at, point_direction(at, {})));
+        crew.back()->canDie = false;
+    }
+    wanted_add(me, 15, 15);
+    for (objHuman* one : crew) fight(*one, *me);
+    for (const auto& [stars, most] : {std::pair{2, 1}, {3, 2}, {5, 6}}) {
+        int at_once = 0;
+        for (int i = 0; i < 2000; ++i) {
+            wanted().wanted[0].level = stars;
+            wanted().wanted[0].timer = 100;
+            me->hp = me->maxHp;
+            steps(1);
+            const auto fire = std::ranges::count_if(crew, [](objHuman* one) { return one->soldier.shoots; });
+            if (i > 300) at_once = std::max(at_once, static_cast<int>(fire));  // the last bursts are over
+        }
+        EXPECT_LE(at_once, most);
+        EXPECT_GE(at_once, std::min(most, 3)) << stars;
+    }
+}
+
+TEST_F(PoliceTest, PoliceCarsStopBehindThoseThatStandThere) {
+    const objVehiclePar& first = put_manned_vehicle(car_popo, middle - Vec2{420, 0}, 0, nullptr);
+    me->canDie = false;
+    wanted_add(me, 0, 1);
+    ASSERT_TRUE(until([&] { return first.human.empty(); }, 300));
+    const objVehiclePar& second = put_manned_vehicle(car_popo, first.position() - Vec2{500, 0}, 0, nullptr);
+    ASSERT_TRUE(until([&] { return me->hp = me->maxHp, wanted_add(me, 0, 1), second.human.empty(); }, 900));
+    EXPECT_GT(point_distance(first.position(), second.position()), 115);
 }
 
 TEST_F(PoliceTest, EachVictimCountsAndCostsItsStars) {

@@ -106,7 +106,7 @@ void wanted_add(GameObject* offender, double amount, double start) {
 
 void police_sees(const GameObject& watcher, const GameObject& offender) {
     constexpr double guesses = 60;                  // so long it knows where he runs
-    constexpr double close = 250, remembers = 120;  // whom it had before its eyes
+    constexpr double close = 400, remembers = 120;  // whom it had before its eyes
     const int number = get_wanted(&offender);
     if (number < 0 || (offender.player >= 0 && !world_view().rect().contains(watcher.position()))) return;
     WantedEntry& entry = wanted().wanted[static_cast<std::size_t>(number)];
