@@ -309,8 +309,8 @@ double Driver::speed_ahead(bool stops) const {
         const double turn = angle_difference(point_direction({}, way), car.image_angle);
         const double off = std::fabs(ly(turn)) * point_distance({}, way),
                      far_off = lx(turn) * point_distance({}, way);
-        if (!person.seated() && !is<objEscortHunters>(person) && (spares_police || !person.police) && far_off > 0 && far_off < 90 + car.spd * 22 &&
-            off < 50)
+        if (!person.seated() && !is<objEscortHunters>(person) && (spares_police || !person.police) &&
+            far_off > 0 && far_off < 90 + car.spd * 22 && off < 50)
             speed = std::min(speed, far_off < 110 ? past_people : 3);
     }
     return speed;

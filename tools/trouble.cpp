@@ -1,6 +1,6 @@
-// trouble [--from SEED] [--games N] [--jobs N] [--stars N] [ROW ...]: what comes of trouble in new worlds? Players shoot
-// a passer-by, are hunted, or walk onto the syndicate's ground: who lives, who kills them, where do officers
-// stand, and who runs from the shots?
+// trouble [--from SEED] [--games N] [--jobs N] [--stars N] [ROW ...]: what comes of trouble in new worlds?
+// Players shoot a passer-by, are hunted, or walk onto the syndicate's ground: who lives, who kills them,
+// where do officers stand, and who runs from the shots?
 #include <cstdio>
 #include <map>
 #include <string>

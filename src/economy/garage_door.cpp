@@ -136,6 +136,7 @@ void objGarageDoor::hand_back(objVehiclePar& car, objBuild& garage) {
 
     Wanted& police = wanted();
     const int entry = car.player < 0 ? -1 : police.pwanted[static_cast<std::size_t>(car.player)];
+    if (policenear && entry >= 0) greet("The police saw you come");
     if (!policenear && entry >= 0 && entry < static_cast<int>(police.wanted.size())) {
         Countdown& left = police.wanted[static_cast<std::size_t>(entry)].timer;
         left = std::min(left.steps(), 1.0);

@@ -72,8 +72,8 @@ int cars_about() {
     return count;
 }
 
-// In cars. Their crews may be out on foot. Who fell there is not replaced as long as his car can be seen, and of
-// those who have lost theirs four count as one.
+// In cars. Their crews may be out on foot. Who fell there is not replaced as long as his car can be seen, and
+// of those who have lost theirs four count as one.
 int police_about() {
     int count = 0, lost = 0;
     for (const objPopoPar& car : instances<objPopoPar>()) count += car.police;
