@@ -156,7 +156,7 @@ void tell(const Crime& crime, const ManyGames& all) {
 
 // ---- Hunts, with 1 to 5 stars
 
-enum class Flight : unsigned char { none, idle, on_foot, out_of_sight, steals, by_car };
+enum class Flight : unsigned char { none, idle, on_foot, out_of_sight, steals, by_car, in_lane };
 struct Hunt {
     const char *name, *words;
     Flight flight;
@@ -166,7 +166,8 @@ constexpr Hunt hunts[] = {{"hunted", "fights whoever comes", Flight::none},
                           {"runs_off", "runs from yard to yard", Flight::on_foot},
                           {"hides", "hit, runs out of sight", Flight::out_of_sight},
                           {"steals", "hit, looks for a car", Flight::steals},
-                          {"drives_off", "drives off by road", Flight::by_car}};
+                          {"drives_off", "drives off by road", Flight::by_car},
+                          {"drives_on", "drives on in his lane, unhurt", Flight::in_lane}};
 
 struct Chase {
     bool dead = false, forgotten = false;
@@ -258,7 +259,7 @@ Chase play(const Hunt& hunt, int stars) {
     Fighter player(Hand::mouse);
     on_foot()->wepEquip = hunt.flight == Flight::none;
     on_foot()->equip();
-    if (hunt.flight == Flight::by_car) sit_in_a_car();
+    if (hunt.flight >= Flight::by_car) sit_in_a_car();
     set_stars(*me(), stars);
     watch_steps(watch_chase);
     Hider hider;
@@ -270,6 +271,12 @@ Chase play(const Hunt& hunt, int stars) {
             continue;
         }
         hit = true;
+        if (hunt.flight == Flight::in_lane) {
+            if (at_wheel()) drive_by_keys(*at_wheel()), at_wheel()->hp = at_wheel()->maxHp;
+            if (on_foot()) drive_away();
+            pass();
+            continue;
+        }
         if (hunt.flight == Flight::by_car || hunt.flight == Flight::steals) {
             drive_away();
             continue;
@@ -300,7 +307,7 @@ void tell(const Hunt& hunt, const ManyGames& all) {
         int dead = 0, forgotten = 0, steps = 0, alone = 0;
         for (const Chase& one : all.play(Chase{}, [&] { return play(hunt, stars); }))
             dead += one.dead, forgotten += one.forgotten, steps += one.steps, alone += one.alone;
-        std::printf("%-24s%d stars: %3.0f %% get away, %3.0f %% die, after %3.0f s, %2.0f %% of them alone\n",
+        std::printf("%-30s%d stars: %3.0f %% get away, %3.0f %% die, after %3.0f s, %2.0f %% of them alone\n",
                     hunt.words, stars, 100.0 * forgotten / all.games, 100.0 * dead / all.games,
                     1.0 * steps / all.games / second, 100.0 * alone / std::max(1, steps));
     }

@@ -49,9 +49,13 @@ bool rams(const objVehiclePar& car, const GameObject& prey) {
     return car.aiHunt.charges && gt(std::fabs(prey.spd), 5) && wanted_level(prey) > 2;
 }
 
-// The fewer stars, the easier who drives flat out leaves them behind.
+// The fewer stars, and the smaller they have become, the easier who drives leaves them behind.
 double chase_speed(const objVehiclePar& car, const GameObject* prey) {
-    return car.kind->maxSpd * (drives_off(prey) ? 0.5 + 0.1 * wanted_level(*prey) : 1);
+    const int number = drives_off(prey) ? get_wanted(prey) : -1;
+    if (number < 0) return car.kind->maxSpd;
+    const WantedEntry& entry = wanted().wanted[static_cast<std::size_t>(number)];
+    const double fresh = entry.timer.steps() / entry.full_timer();
+    return car.kind->maxSpd * (0.5 + 0.1 * entry.level) * (0.75 + 0.25 * fresh);
 }
 
 // Another vehicle before its nose, from so far on as it needs to stop or to drive round it.
