@@ -585,10 +585,27 @@ TEST_F(GameFlowTest, WhatPlayersComeToIsToldBeforeWhatTheyCarry) {
     person.item[0] = {ItemId::ammunition, 1};
     steps(5);
     EXPECT_TRUE(told("Ammunition"));
-    instance_create<objVisCrystal>(person.x + 300, person.y);
+    person.wepEquip = true;
+    person.wepCool = 5;
     steps(5);
+    EXPECT_FALSE(told("Ammunition")) << "he fights";
+    auto& crystal = instance_create<objVisCrystal>(person.x + 300, person.y);
+    steps(100);
+    EXPECT_FALSE(told("A crystal"));
+    steps(150);
     EXPECT_TRUE(told("A crystal"));
     EXPECT_FALSE(told("Ammunition"));
+    instance_destroy(crystal);
+}
+
+TEST_F(GameFlowTest, WhoComesToACrystalReadsOfItsGuardsBeforeTheyMindHim) {
+    const objHuman& person = start_in_yard();
+    steps(30);
+    text_boxes().stext.clear();
+    instance_create<objVisCrystal>(person.x, person.y - 550);
+    steps(5);
+    ASSERT_EQ(text_boxes().stext.size(), 1U);
+    EXPECT_EQ(get(text_boxes().stext[0].follow), &person) << "it is not in the picture yet";
 }
 
 TEST_F(GameFlowTest, TextsFollowFadeAndGiveWay) {

@@ -17,12 +17,27 @@
 #include "people/wanted.h"
 #include "players/hud.h"
 #include "quests/quests.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
 #include "world/players.h"
 
 namespace {
 
-// During a quest only what belongs to it.
-bool can_wait(const Instance& thing) { return quests().inQuest && !is<objEscortHunters>(thing); }
+// Whom guards surround is met before they mind the player, who may not see it yet.
+double margin_of(const Instance& thing) { return is<objVisCrystal>(thing) ? 250 : -80; }
+
+// It itself, or while it is out of the picture the player who comes closest.
+GameObject& who_tells_of(GameObject& thing) {
+    GameObject* nearest = &thing;
+    if (world_view().rect().grown(-80).contains(thing.position())) return thing;
+    double best = 1e9;
+    for (const Player& player : players()) {
+        GameObject* body = get(player.obj);
+        const double way = body ? point_distance(body->position(), thing.position()) : best;
+        if (way < best) nearest = body, best = way;
+    }
+    return *nearest;
+}
 
 constexpr std::string_view base = "A base: stay on the road, or destroy all its guns",
                            hidden = "Hidden: nobody sees you here",
@@ -45,7 +60,7 @@ bool is_met(Instance& thing, double near, std::string_view words) {
     if ((guest && guest->quest != QuestKind::taxi) || (officer && !hunts_player(*officer))) return false;
     if (hider && (!is_about(*hider, words) || hud()[hider->player].hudMenuG != HudMenu::none)) return false;
     const bool digs = is<objDigSpot>(thing);
-    return world_view().rect().grown(-80).contains({thing.x, thing.y}) &&
+    return world_view().rect().grown(margin_of(thing)).contains({thing.x, thing.y}) &&
            std::ranges::any_of(players(), [&](const Player& player) {
                const GameObject* body = get(player.obj);
                return body && (!digs || body->typeObj == TypeObj::human) &&
@@ -54,6 +69,29 @@ bool is_met(Instance& thing, double near, std::string_view words) {
 }
 
 }  // namespace
+
+// During a quest only what belongs to it, and in a fight nothing but who hunts and what hides.
+bool FirstMeetings::can_wait(const Instance& thing) const {
+    const objHumanPlayer* hider = as<objHumanPlayer>(&thing);
+    if (is<objEscortHunters>(thing)) return false;
+    return quests().inQuest || (fight.running() && !(hider && hider->cover.hides()));
+}
+
+// It lasts until for a while no player has fired or lost health.
+void FirstMeetings::notice_fight() {
+    constexpr double calms_down = 240;
+    double now = 0;
+    bool fires = false;
+    for (const Player& player : players()) {
+        const GameObject* body = get(player.obj);
+        const objHuman* person = as<objHuman>(body);
+        now += body ? body->hp : 0;
+        fires |= person && person->wepEquip && person->wepCool.running();
+    }
+    fight.count(game_speed().gs);
+    if (fires || lt(now, health)) fight = calms_down;
+    health = now;
+}
 
 // Words that have hardly been read come again.
 void FirstMeetings::put_off() {
@@ -64,13 +102,15 @@ void FirstMeetings::put_off() {
 }
 
 void FirstMeetings::step() {
+    notice_fight();
+    if (game_flow().allDead) return end_text(latest.words);
     static constexpr struct {
         TypeId (*type)();
         std::string_view words;
         double near = 480;
     } things[] = {{type_of<objEscortHunters>, "Hunters: drive away or shoot", 900},
                   {type_of<objVisPearl>, "A pearl: break its spiked eggs first"},
-                  {type_of<objVisCrystal>, "A crystal: shoot it"},
+                  {type_of<objVisCrystal>, "A crystal: shoot it, and its guards", 800},
                   {type_of<objDigSpot>, "Dig here for guns and loot", 130},
                   {type_of<objSyndiWall>, "A cage: its guards drop the key"},
                   {type_of<objSyndiTower>, base},
@@ -81,7 +121,8 @@ void FirstMeetings::step() {
                   {type_of<objHumanPlayer>, unseen}};
     const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
     GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
-    if (!met || !world_view().rect().contains(met->position())) end_text(latest.words);
+    if (!met || !world_view().rect().grown(std::max(0.0, margin_of(*met))).contains(met->position()))
+        end_text(latest.words);
     for (const TextBox& box : text_boxes().stext) {
         if (box.number == latest.words) continue;
         // What a thing tells itself leads further than its lesson.
@@ -105,7 +146,7 @@ void FirstMeetings::step() {
             return say(static_cast<GameObject&>(*thing), words, std::string(words));
         }
     }
-    if (!reads) explain_pockets();
+    if (!reads && !fight.running()) explain_pockets();
 }
 
 // What somebody has found. He knows what he came with.
@@ -126,12 +167,13 @@ void FirstMeetings::explain_pockets() {
 
 void FirstMeetings::say(GameObject& about, std::string_view what, std::string words) {
     latest.of = about;
-    const bool of_player = is<objHumanPlayer>(about);
+    GameObject& teller = who_tells_of(about);
+    const bool of_player = teller.player >= 0;
     latest.words = show_text({.text = std::move(words),
-                              .top = of_player ? words_for(about.player) : c_white,
+                              .top = of_player ? words_for(teller.player) : c_white,
                               .bottom = make_colour_rgb(255, 160, 64),
                               .time = 240,
-                              .follow = about,
+                              .follow = teller,
                               .yOffset = of_player ? -100.0 : -64.0});  // above his sign
     said.push_back(what);
 }

@@ -1,12 +1,13 @@
 // Things that players have to destroy or open, who waits for a taxi, a hiding place and what is found for the
 // pockets tell what they are for, once in each world: at the first of its kind, and only while nothing else
-// is said.
+// is said and nobody fights.
 #pragma once
 
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "world/countdown.h"
 #include "world/entity.h"
 
 class FirstMeetings {
@@ -14,10 +15,14 @@ public:
     void step();
 
 private:
+    void notice_fight();
+    bool can_wait(const Instance& thing) const;
     void put_off();
     void explain_pockets();
     void say(GameObject& about, std::string_view what, std::string words);
 
+    Countdown fight;
+    double health = 0;  // of all players
     std::vector<std::string_view> said;
     struct {
         Ref<GameObject> of;
