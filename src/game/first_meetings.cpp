@@ -71,10 +71,11 @@ bool is_met(Instance& thing, double near, std::string_view words) {
 }  // namespace
 
 // During a quest only what belongs to it, and in a fight nothing but who hunts and what hides.
-bool FirstMeetings::can_wait(const Instance& thing) const {
-    const objHumanPlayer* hider = as<objHumanPlayer>(&thing);
+bool FirstMeetings::can_wait(Instance& thing) const {
     if (is<objEscortHunters>(thing)) return false;
-    return quests().inQuest || (fight.running() && !(hider && hider->cover.hides()));
+    objHumanPlayer* hider = as<objHumanPlayer>(&thing);
+    const bool of_fight = is<objGov>(thing) || (hider && (hider->cover.hides() || is_out_of_sight(*hider)));
+    return quests().inQuest || (fight.running() && !of_fight);
 }
 
 // It lasts until for a while no player has fired or lost health.
