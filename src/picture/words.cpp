@@ -156,6 +156,13 @@ bool is_free(const std::vector<Rect>& taken, const Rect& plate) {
     return std::ranges::none_of(taken, [&plate](const Rect& one) { return overlap(one, plate); });
 }
 
+// With the names of the signs round it, while these are new.
+Rect map_and_signs() {
+    Rect map = Hud::map_on_screen;
+    if (objectives().news.running()) map.left -= 170;
+    return map;
+}
+
 // Words that find no place above or below what they are about stand beside it, not at a friend farther on.
 Vec2 stay_near(const std::vector<Rect>& taken, const Words& words, Vec2 best) {
     if (!words.speaker) return best;
@@ -174,7 +181,7 @@ Vec2 stay_near(const std::vector<Rect>& taken, const Words& words, Vec2 best) {
                 const Rect plate = plate_at({x, y}, half);
                 const double way = way_to({x, y});
                 if (way >= least || point_distance(inside_picture({x, y}, half), {x, y}) > 1) continue;
-                if (!overlap(plate, Hud::map_on_screen) && is_free(taken, plate)) best = {x, y}, least = way;
+                if (!overlap(plate, map_and_signs()) && is_free(taken, plate)) best = {x, y}, least = way;
             }
     return best;
 }
@@ -187,9 +194,7 @@ Vec2 out_of(const std::vector<Rect>& taken, const Words& words) {
     Vec2 at = words.at;
     constexpr double apart = 2;
     at = inside_picture(at, half);
-    Rect map = Hud::map_on_screen;
-    if (objectives().news.running()) map.left -= 170;  // the names of its signs
-    if (overlap(plate_at(at, half), map)) at.x = map.left - half.x;
+    if (const Rect map = map_and_signs(); overlap(plate_at(at, half), map)) at.x = map.left - half.x;
     if (debug_switches().showcontrols && overlap(plate_at(at, half), Hud::help_on_screen))
         at.x = Hud::help_on_screen.right + half.x;
     if (is_free(taken, plate_at(at, half))) return at;
