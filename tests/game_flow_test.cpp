@@ -7,6 +7,7 @@
 #include <tuple>
 
 #include "economy/dig_spot.h"
+#include "economy/event_trigger.h"
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
@@ -466,6 +467,11 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
         instance_destroy(passer_by);
         steps(60);
         EXPECT_GT(*solid, 0.95);
+        auto& door = instance_create<objEventTrigger>(view.left + at.x * scale, view.top + at.y * scale);
+        steps(3);
+        EXPECT_LT(*solid, 0.9) << "and a shop";
+        instance_destroy(door);
+        steps(60);
     }
 
     for (Player& player : players()) player.idle = 0;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "economy/event_trigger.h"
 #include "effects/camera.h"
 #include "effects/world_view.h"
 #include "engine/audio.h"
@@ -76,15 +77,19 @@ std::vector<Vec2> players_on_screen() {
     return all;
 }
 
-// People, enemies, and whatever drives.
+// People, enemies, whatever drives, shops and their doors.
 void let_through(double& solid, const Rect& place) {
     const Rect view = world_view().rect();
     const double scale = (view.right - view.left) / gui_width;
+    const Rect below{view.left + place.left * scale, view.top + place.top * scale,
+                     view.left + place.right * scale, view.top + place.bottom * scale};
     bool hides = false;
-    for (const objAllPar& one : collision_rectangle_list<objAllPar>(
-             view.left + place.left * scale, view.top + place.top * scale, view.left + place.right * scale,
-             view.top + place.bottom * scale))
+    for (const objAllPar& one :
+         collision_rectangle_list<objAllPar>(below.left, below.top, below.right, below.bottom)) {
         hides |= one.typeAiTarget;
+        for (const objEventTrigger& door : instances<objEventTrigger>()) hides |= get(door.building) == &one;
+    }
+    for (const objEventTrigger& door : instances<objEventTrigger>()) hides |= below.contains(door.position());
     solid += ((hides ? 0.35 : 1) - solid) * eased(0.1, game_speed().gsDef);
 }
 
