@@ -264,6 +264,7 @@ TEST_F(MindsTest, ASoldierAimsBeforeHeFiresAndAHitCostsHimHisBurst) {
     };
     const auto aims = [&guard] { return guard.soldier.aiming.running(); };
     for (int i = 0; i < 600 && !aims(); ++i) steps(1);
+    EXPECT_EQ(instance_number<objBulletPar>(), 0);
     EXPECT_GE(steps_to_shot(), 25);
     hit(guard, *me);
     EXPECT_GE(steps_to_shot(), 45);

@@ -249,11 +249,16 @@ bool is_turn_of_another(const objHuman& person, const GameObject& target) {
     return turns <= 0;
 }
 
+// Players see a soldier aim before he fires.
+double aims_for(const objHuman& person, const GameObject& target) {
+    return person.syndi && target.player >= 0 ? HumanMind::Soldier::aimingDef : 0;
+}
+
 void begin_burst(objHuman& person, const GameObject& target) {
     HumanMind::Soldier& mind = person.soldier;
     mind.shoots = !is_turn_of_another(person, target);
     mind.shootTmr = mind.shoots ? length_of_burst(person, target) : 30 + random(90);
-    if (mind.shoots && person.syndi && target.player >= 0) mind.aiming = HumanMind::Soldier::aimingDef;
+    if (mind.shoots) mind.aiming = aims_for(person, target);
 }
 
 // The first shots of a soldier's burst go past a player, and the next ones nearer: he sees where they come
@@ -280,10 +285,10 @@ void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     if (!mind.shootTmr.running() && mind.shoots) {
         end_burst(person);
         mind.shootTmr = 30 + random(150);
-    } else if (!mind.shootTmr.running()) {
+    } else if (!mind.shoots && le(mind.shootTmr.steps(), aims_for(person, target))) {
         begin_burst(person, target);
     }
-    if (!mind.shoots || unseen) return;
+    if (!mind.shoots || mind.aiming.running() || unseen) return;
     if (!endangers_bystander(person, target)) hum_shoot(person);
 }
 
