@@ -22,7 +22,12 @@ TEST_F(CrewsTest, WhoStealsAPoliceCarWithItsCrewIsWanted) {
 }
 
 TEST_F(CrewsTest, MoreStarsMeanAFasterChase) {
-    for (const auto& [stars, speed] : {std::pair{1, 6.6}, {2, 7.7}, {3, 8.8}}) {
+    struct Chase {
+        int stars;
+        double left, speed;  // of the hunt, in steps
+    };
+    for (const auto& [stars, left, speed] :
+         {Chase{1, 1200, 6.6}, {2, 1400, 7.7}, {3, 1600, 8.8}, {3, 160, 6.8}}) {
         begin(60);
         objVehiclePar& mine = car_for_me(car_lux);
         set_stars(mine, stars);
@@ -31,6 +36,7 @@ TEST_F(CrewsTest, MoreStarsMeanAFasterChase) {
         for (int i = 0; i < 200; ++i) {
             mine.spd = 11;
             mine.x = chases.x + 400;
+            wanted().wanted[0].timer = left;
             steps(1);
         }
         EXPECT_NEAR(chases.spd, speed, 0.3) << stars;
