@@ -49,14 +49,14 @@ bool hunts_player(const objGov& officer) {
 }
 
 // What a player reads of himself.
-bool is_about(objHumanPlayer& person, std::string_view words) {
+bool is_about(const objHumanPlayer& person, std::string_view words) {
     return words == hidden ? person.cover.hides() : words == unseen && is_out_of_sight(person);
 }
 
-bool is_met(Instance& thing, double near, std::string_view words) {
+bool is_met(const Instance& thing, double near, std::string_view words) {
     const objCivilian* guest = as<objCivilian>(&thing);
     const objGov* officer = as<objGov>(&thing);
-    objHumanPlayer* hider = as<objHumanPlayer>(&thing);
+    const objHumanPlayer* hider = as<objHumanPlayer>(&thing);
     if ((guest && guest->quest != QuestKind::taxi) || (officer && !hunts_player(*officer))) return false;
     if (hider && (!is_about(*hider, words) || hud()[hider->player].hudMenuG != HudMenu::none)) return false;
     const bool digs = is<objDigSpot>(thing);
@@ -71,9 +71,9 @@ bool is_met(Instance& thing, double near, std::string_view words) {
 }  // namespace
 
 // During a quest only what belongs to it, and in a fight nothing but who hunts and what hides.
-bool FirstMeetings::can_wait(Instance& thing) const {
+bool FirstMeetings::can_wait(const Instance& thing) const {
     if (is<objEscortHunters>(thing)) return false;
-    objHumanPlayer* hider = as<objHumanPlayer>(&thing);
+    const objHumanPlayer* hider = as<objHumanPlayer>(&thing);
     const bool of_fight = is<objGov>(thing) || (hider && (hider->cover.hides() || is_out_of_sight(*hider)));
     return quests().inQuest || (fight.running() && !of_fight);
 }
@@ -121,7 +121,7 @@ void FirstMeetings::step() {
                   {type_of<objHumanPlayer>, hidden},
                   {type_of<objHumanPlayer>, unseen}};
     const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
-    GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
+    const GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
     if (!met || !world_view().rect().grown(std::max(0.0, margin_of(*met))).contains(met->position()))
         end_text(latest.words);
     for (const TextBox& box : text_boxes().stext) {
@@ -132,7 +132,7 @@ void FirstMeetings::step() {
     }
     const bool reads = is_shown(latest.words);
     if (reads) {
-        objHumanPlayer* person = as<objHumanPlayer>(met);
+        const objHumanPlayer* person = as<objHumanPlayer>(met);
         const bool hides = person && (said.back() == hidden || said.back() == unseen);
         if (can_wait(*met) || (hides && !is_about(*person, said.back()))) return put_off();
         const bool of_pockets = person && !hides;

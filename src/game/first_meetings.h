@@ -16,7 +16,7 @@ public:
 
 private:
     void notice_fight();
-    bool can_wait(Instance& thing) const;
+    bool can_wait(const Instance& thing) const;
     void put_off();
     void explain_pockets();
     void say(GameObject& about, std::string_view what, std::string words);

@@ -122,12 +122,13 @@ std::optional<Vec2> seen_at(const GameObject& offender) {
     return entry.seen.running() ? std::optional(Vec2{entry.x, entry.y}) : std::nullopt;
 }
 
-bool is_out_of_sight(GameObject& offender) { return wanted_level(offender) > 0 && !seen_at(offender); }
+bool is_out_of_sight(const GameObject& offender) { return wanted_level(offender) > 0 && !seen_at(offender); }
 
 // ---- In each step
 
 namespace {
 
+// Time alone ends a hunt. Who was just seen is still followed for a moment.
 void forget(WantedEntry& entry, const GameObject& offender, double gs) {
     entry.timer.count(gs);
     if (!entry.seen.holds(gs)) return;

@@ -49,8 +49,8 @@ void wanted_add(GameObject* offender, double amount, double start);
 void police_sees(const GameObject& watcher, const GameObject& offender);
 // By radio all of them know where he is as long as one of them sees him, and nobody else does.
 std::optional<Vec2> seen_at(const GameObject& offender);
-bool is_out_of_sight(GameObject& offender);  // hunted, and nobody sees him
-int get_wanted(const GameObject* offender);  // the place of its entry, -1 if there is none
+bool is_out_of_sight(const GameObject& offender);  // hunted, and nobody sees him
+int get_wanted(const GameObject* offender);        // the place of its entry, -1 if there is none
 int wanted_level(const GameObject& offender);
 
 // Who leaves the road on the syndicate's ground is its enemy. Players are warned first, and can still turn

@@ -147,13 +147,13 @@ void spawn_popo_cars() {
     Wanted& police = wanted();
     if (!police.policeProtection || police.popoSpawnCool.running() || police.wantedsA() <= 0) return;
     if (!is_due(now.popoCarSpawnTmr, Traffic::popoCarSpawnTmrDef, Traffic::popoCarSpawnTmrDefRnd)) return;
+    if (!needs_police()) return;
     const WantedEntry& offender = choose_from(police.wanted);
     std::vector<Entry> ways = entries();
-    if (!offender.seen.running())  // then nobody knows on which side he could be met
+    if (!offender.seen.running())  // from where he was seen last
         std::ranges::sort(ways, {}, [&offender](const Entry& way) {
             return point_distance({cell_pos(way.cell.i), cell_pos(way.cell.j)}, {offender.x, offender.y});
         });
-    if (!needs_police()) return;
     for (const Entry& entry : ways) {
         objVehiclePar* car = send(next_police_vehicle(), entry.cell, entry.inward, 1, nullptr);
         if (!car) continue;

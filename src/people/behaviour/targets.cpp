@@ -98,9 +98,9 @@ GameObject* choose_target(objHuman& person) {
 
 }  // namespace
 
-// The nearest offender whom it sees ahead, at any distance. Friends who fight side by
-// side share its fire: the more officers have one for a target, the farther he seems. Or a player who is not
-// hunted any more but still remembered, and is from now on.
+// The nearest offender whom it sees ahead, at any distance. Friends who fight side by side share its fire:
+// the more officers have one for a target, the farther he seems. Or a player who is not hunted any more but
+// still remembered, and is from now on.
 GameObject* ai_police_find_target(objHuman& officer) {
     const auto way = [&officer](const GameObject& one) {
         double sum = point_distance(officer.position(), one.position());
