@@ -127,8 +127,7 @@ double speed_on_road(const objVehiclePar& car, double way) {
                     point_distance(0, 0, bend_speed(car, car.aiNextLane), speed_to_stop_in(left)));
 }
 
-// Where it will be, eight steps after eight steps, if nobody is in its way. Players are taken to drive
-// straight on, as all others where they have not yet decided.
+// Where it will be, eight steps after eight steps, if nobody is in its way. Players are taken to drive on.
 struct Course {
     static constexpr int places = 17, apart = 8;
     double far[places];
@@ -139,14 +138,12 @@ struct Course {
 Course course_of(const objVehiclePar& car) {
     Course course;
     const bool by_lane = car.player < 0;
-    const double aside = car.aiLaneAside, way = by_lane ? car.aiLane.passed(car.position(), aside) : 0;
-    const double decided = by_lane ? car.aiLane.length(aside) + car.aiNextLane.length(aside) - way : 0;
+    const double way = by_lane ? car.aiLane.passed(car.position(), car.aiLaneAside) : 0;
     double far = 0, speed = car.spd;
     for (int i = 0; i < Course::places; ++i) {
         course.far[i] = far;
-        course.at[i] = by_lane ? way_ahead(car, way, std::min(far, decided), aside) : car.position();
         course.at[i] =
-            course.at[i] + polar(std::max(0.0, far - decided), by_lane ? car.aiNextLane.out : car.dir);
+            by_lane ? way_ahead(car, way, far, car.aiLaneAside) : car.position() + polar(far, car.dir);
         course.heading[i] = i > 0 && speed > 0 ? point_direction(course.at[i - 1], course.at[i]) : car.dir;
         if (by_lane)
             speed = std::min({speed + car.kind->acc * Course::apart, DriverMind::aiDriveMaxSpd,
