@@ -555,9 +555,9 @@ TEST_F(CombatTest, ACrateGivesAWeaponToPlayersWhoTakeItWithAHandFree) {
     EXPECT_EQ(person.wep2, Weapon::ak47);
     EXPECT_EQ(person.ammo2, hwep(Weapon::ak47).magazine);
     EXPECT_EQ(person.backup2, hwep(Weapon::ak47).backup);
-    EXPECT_TRUE(is_shown(person.weaponHint)) << "which key draws it";
+    EXPECT_TRUE(is_shown(person.hint)) << "which key draws it";
     hum_swap_start(person, 1);
-    EXPECT_FALSE(is_shown(person.weaponHint)) << "he knows now";
+    EXPECT_FALSE(is_shown(person.hint)) << "he knows now";
     hum_swap(person, 0);
     person.wepSwap = objHuman::Swap::none;
 

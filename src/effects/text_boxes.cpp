@@ -54,3 +54,13 @@ int show_text(TextBox text, int replaces) {
     all.stext.push_back(std::move(text));
     return all.latest;
 }
+
+void show_warning(const GameObject& whom, std::string words, Color top, double time) {
+    show_text({.text = std::move(words),
+               .top = top,
+               .bottom = c_red,
+               .shake = 2,
+               .time = time,
+               .follow = whom,
+               .yOffset = -64});
+}

@@ -65,13 +65,8 @@ void tell_who_shoots() {
         if (!shooter) continue;
         told = remembered;
         point_to(*body, shooter->position(), 90);
-        show_text({.text = std::string("The syndicate shoots at you: ") + way_out(body->position()),
-                   .top = words_for(slot),
-                   .bottom = c_red,
-                   .shake = 2,
-                   .time = 150,
-                   .follow = *body,
-                   .yOffset = -64});
+        show_warning(*body, std::string("The syndicate shoots at you: ") + way_out(body->position()),
+                     words_for(slot));
         sfx_play_general(snd::wanted_alert, 1, 0.7);
     }
 }

@@ -101,9 +101,7 @@ public:
     void tell_of_other_weapon();  // which key draws the one on his back
     Countdown justSwapped;        // steps until it may fire
     Countdown pulled;             // the trigger, by a player whose shot has yet to leave
-    int weaponHint =
-        0;  // the text that says that it is empty, which key draws the other, or why he gets no farther
-    Countdown wantsWeapon;  // asked for it on the ground: draws it on his feet
+    Countdown wantsWeapon;        // asked for it on the ground: draws it on his feet
     Vec2 wepAt;             // in the world; the muzzle is shoot1
     Voice rldSnd;
     void stop_reload();
@@ -119,6 +117,8 @@ public:
     Countdown actionHoldTmr;
     Prompt prompt;                    // what the action key would do
     Ref<GameObject> meant;            // what that was about as the key went down
+    int hint = 0;                     // the text below him: what to do now, or why nothing comes of it
+    void show_hint(std::string words, double time, Color bottom = c_white);
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
     bool dragThisPress = false;
     enum class Gesture : unsigned char { none, shovel, construct, skillmenu } customA = Gesture::none;

@@ -64,13 +64,7 @@ void objHuman::walk_to_vehicle() {
             return stride_to(boarding_.door, maxSpd);
         }
         if (is_shut(*vehicle, *this)) {
-            if (!by_ai())
-                weaponHint = show_text({.text = crew->is_full() ? "No seat left" : "Locked",
-                                        .top = words_for(player),
-                                        .time = 60,
-                                        .follow = *this,
-                                        .yOffset = 64},
-                                       weaponHint);
+            if (!by_ai()) show_hint(crew->is_full() ? "No seat left" : "Locked", 60);
             sfx_play(x, y, snd::door_locked, 1, 0.8 + random(0.4));
             shake_obj(*vehicle, 2, 0.2);
             if (!by_ai())

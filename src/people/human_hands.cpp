@@ -89,15 +89,18 @@ void objHuman::draw_weapon() {
     sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4));
 }
 
+void objHuman::show_hint(std::string words, double time, Color bottom) {
+    hint = show_text({.text = std::move(words),
+                      .top = words_for(player),
+                      .bottom = bottom,
+                      .time = time,
+                      .follow = *this,
+                      .yOffset = 64},
+                     hint);
+}
+
 void objHuman::tell_of_other_weapon() {
-    weaponHint =
-        show_text({.text = control_name(player, Control::swap) + " - Draw " + std::string(hwep(wep2).name),
-                   .top = words_for(player),
-                   .bottom = c_yellow,
-                   .time = 150,
-                   .follow = *this,
-                   .yOffset = 64},
-                  weaponHint);
+    show_hint(control_name(player, Control::swap) + " - Draw " + std::string(hwep(wep2).name), 150, c_yellow);
 }
 
 // Gives up a reload.
@@ -120,7 +123,7 @@ void objHuman::put_weapon_away() {
 void hum_swap_start(objHuman& person, int slot) {
     if (person.wepSwap != objHuman::Swap::none) return;
     if (!person.wepEquip) return person.draw_weapon();
-    end_text(person.weaponHint);
+    end_text(person.hint);
     person.lower_weapon(slot);
 }
 

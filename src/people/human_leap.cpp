@@ -76,9 +76,7 @@ void objHuman::vault_fence() {
 }
 
 void objHuman::say_too_high() {
-    if (is_shown(weaponHint)) return;
-    weaponHint = show_text(
-        {.text = "Too high to vault", .top = words_for(player), .time = 60, .follow = *this, .yOffset = 64});
+    if (!is_shown(hint)) show_hint("Too high to vault", 60);
 }
 
 // On a gamepad the button that leaps is the one that throws.

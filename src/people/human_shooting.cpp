@@ -247,14 +247,7 @@ void work_empty_weapon(objHuman& person) {
     if (person.wepCool.running()) return;
     const Firing& weapon = firing(person.wep);
     sfx_play(person.x, person.y, weapon.drySnd, 1, 0.9 + random(0.2), {200, 800});
-    if (person.player >= 0)
-        person.weaponHint = show_text({.text = how_to_go_on(person),
-                                       .top = words_for(person.player),
-                                       .bottom = c_red,
-                                       .time = 90,
-                                       .follow = person,
-                                       .yOffset = 64},
-                                      person.weaponHint);
+    if (person.player >= 0) person.show_hint(how_to_go_on(person), 90, c_red);
     person.wepCool = weapon.dryCool;
 }
 

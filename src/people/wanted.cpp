@@ -241,13 +241,7 @@ bool may_turn_back(const GameObject& who, Warnings& given, const char* words) {
         const bool known = reads_it_beside(who, given);
         warned = remembered;
         if (known) return true;
-        show_text({.text = words,
-                   .top = c_white,
-                   .bottom = c_red,
-                   .shake = 2,
-                   .time = to_leave,
-                   .follow = who,
-                   .yOffset = -64});
+        show_warning(who, words, c_white, to_leave);
         sfx_play_general(snd::wanted_alert, 1, 0.7);
     }
     return warned.steps() > remembered - to_leave;

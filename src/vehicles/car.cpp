@@ -37,14 +37,7 @@ void objCarParent::meet_ground() {
     const bool reached = !adrift;
     adrift = onWater && !reaches_ground();
     if (!adrift) floats = 150;
-    if (adrift && reached && player >= 0)
-        show_text({.text = "It sinks: back out!",
-                   .top = words_for(player),
-                   .bottom = c_red,
-                   .shake = 2,
-                   .time = 150,
-                   .follow = *this,
-                   .yOffset = -64});
+    if (adrift && reached && player >= 0) show_warning(*this, "It sinks: back out!", words_for(player));
     if (onWater && !stays_afloat()) return go_under();
     if (onWater == was) return;
     image_xscale = image_yscale = bodySize * (onWater ? 0.9 : 1);
