@@ -193,13 +193,16 @@ TEST(Generation, EveryWorldIsSound) {
             for (const objSyndiWall& gate : instances_all<objSyndiWall>()) {
                 const Vec2 out = gate.position() - middle;
                 if (point_distance({}, out) > 90) continue;
-                int guards = 0;  // 125 pixels from the middle, while the gate is 80 away
+                int guards = 0, cards = 0;  // 125 pixels from the middle, while the gate is 80 away
                 for (const objSyndi& one : instances_all<objSyndi>()) {
                     const Vec2 post = one.position() - middle;
-                    guards +=
-                        point_distance(out * 1.5, post) < 80 && out.x * post.x + out.y * post.y > 80 * 110;
+                    if (point_distance(out * 1.5, post) >= 80 || out.x * post.x + out.y * post.y <= 80 * 110)
+                        continue;
+                    ++guards;
+                    cards += one.keyCard;
                 }
                 EXPECT_EQ(guards, 4) << "outside the gate of the cage at " << cage.x;
+                EXPECT_EQ(cards, 1) << "for the cage at " << cage.x;
             }
         }
 

@@ -486,11 +486,22 @@ TEST_F(SyndicateTest, SoldiersMindDrawnWeaponsOnly) {
         }
 }
 
-TEST_F(SyndicateTest, OneSoldierInFourDropsACard) {
-    for (int i = 0; i < 100; ++i) instance_destroy(instance_create<objSyndi>(post.x, post.y));
-    int cards = 0;
-    for (const objItemItem& one : instances<objItemItem>()) cards += one.getitem == ItemId::syndicard;
-    EXPECT_NEAR(cards, 25, 12);
+TEST_F(SyndicateTest, WhoHasTheKeyCardDropsItAndOneInFourOfTheOthers) {
+    const auto cards_of_100 = [&](bool keepers) {
+        for (int i = 0; i < 100; ++i) {
+            auto& soldier = instance_create<objSyndi>(post.x, post.y);
+            soldier.keyCard = keepers;
+            instance_destroy(soldier);
+        }
+        int cards = 0;
+        for (objItemItem& one : instances<objItemItem>()) {
+            cards += one.getitem == ItemId::syndicard;
+            instance_destroy(one);
+        }
+        return cards;
+    };
+    EXPECT_NEAR(cards_of_100(false), 25, 12);
+    EXPECT_EQ(cards_of_100(true), 100);
 }
 
 TEST_F(SyndicateTest, AGateTakesOneCardAndAnswersOnce) {

@@ -25,7 +25,7 @@ void objSyndi::hurt(GameObject& by) {
 }
 
 void objSyndi::destroy() {
-    if (choose(false, false, false, true)) drop_item(position(), ItemId::syndicard);
+    if (keyCard || choose(false, false, false, true)) drop_item(position(), ItemId::syndicard);
 }
 
 objSyndi& place_syndi_guard(double x, double y, double dir) {

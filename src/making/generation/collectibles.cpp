@@ -102,8 +102,8 @@ void clear_ground(Vec2 middle) {
         instance_destroy(tree);
 }
 
-// A cage of 160 pixels a side with a crate in it. One side is the gate, which needs a key; soldiers stand
-// before it.
+// A cage of 160 pixels a side with a crate in it. One side is the gate. Soldiers stand before it, and one of
+// them has its key.
 bool build_prison(Vec2 middle, const Footing& footing) {
     constexpr std::array sides{0, 90, 180, 270};
     const std::optional<int> open_side = draw_dir(sides, [&](int dir) {
@@ -141,7 +141,7 @@ bool build_prison(Vec2 middle, const Footing& footing) {
 
     for (const int beside : {72, 40, 8, -24}) {
         const Vec2 post = gate + polar(45, gate_dir) + polar(beside, gate_dir + 90);
-        place_syndi_guard(post.x, post.y, gate_dir);
+        place_syndi_guard(post.x, post.y, gate_dir).keyCard = beside == 8;
     }
     auto& box = hide<objItemBox>(objectives().totPrison, middle);
     box.image_angle = gate_dir;
