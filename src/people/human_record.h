@@ -57,7 +57,7 @@ struct HumanTraits {
     int ammo = 0, backup = 0, ammo2 = 0, backup2 = 0;
     double armor = 0;
     Ref<GameObject> carKey;  // of this vehicle
-    bool keyCard = false;  // leaves one behind
+    bool keyCard = false;    // leaves one behind
     AiState aiState = AiState::wander;
     QuestKind quest = QuestKind::none;  // offers it
     int escortNo = -1;
