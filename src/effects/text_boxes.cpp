@@ -55,12 +55,12 @@ int show_text(TextBox text, int replaces) {
     return all.latest;
 }
 
-void show_warning(const GameObject& whom, std::string words, Color top, double time) {
-    show_text({.text = std::move(words),
-               .top = top,
-               .bottom = c_red,
-               .shake = 2,
-               .time = time,
-               .follow = whom,
-               .yOffset = -64});
+int show_warning(const GameObject& whom, std::string words, Color top, double time) {
+    return show_text({.text = std::move(words),
+                      .top = top,
+                      .bottom = c_red,
+                      .shake = 2,
+                      .time = time,
+                      .follow = whom,
+                      .yOffset = -64});
 }

@@ -46,7 +46,7 @@ TextBoxes& text_boxes();
 // it said and hands it back here with the next words.
 int show_text(TextBox text, int replaces = 0);
 // Of a danger that comes if he goes on. White is for all, else it has the colour of who has to read it.
-void show_warning(const GameObject& whom, std::string words, Color top, double time = 150);
+int show_warning(const GameObject& whom, std::string words, Color top, double time = 150);
 void end_text(int number);
 bool is_shown(int number);
 bool keep_text(int number);  // for one more step; false if it has ended

@@ -102,7 +102,7 @@ public:
     Countdown justSwapped;        // steps until it may fire
     Countdown pulled;             // the trigger, by a player whose shot has yet to leave
     Countdown wantsWeapon;        // asked for it on the ground: draws it on his feet
-    Vec2 wepAt;             // in the world; the muzzle is shoot1
+    Vec2 wepAt;                   // in the world; the muzzle is shoot1
     Voice rldSnd;
     void stop_reload();
 
@@ -115,9 +115,9 @@ public:
 
     // ---- Actions
     Countdown actionHoldTmr;
-    Prompt prompt;                    // what the action key would do
-    Ref<GameObject> meant;            // what that was about as the key went down
-    int hint = 0;                     // the text below him: what to do now, or why nothing comes of it
+    Prompt prompt;          // what the action key would do
+    Ref<GameObject> meant;  // what that was about as the key went down
+    int hint = 0;           // the text below him: what to do now, or why nothing comes of it
     void show_hint(std::string words, double time, Color bottom = c_white);
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
     bool dragThisPress = false;

@@ -37,7 +37,9 @@ void objCarParent::meet_ground() {
     const bool reached = !adrift;
     adrift = onWater && !reaches_ground();
     if (!adrift) floats = 150;
-    if (adrift && reached && player >= 0) show_warning(*this, "It sinks: back out!", words_for(player));
+    if (!adrift && !reached) end_text(warning);
+    if (adrift && reached && player >= 0)
+        warning = show_warning(*this, "It sinks: back out!", words_for(player));
     if (onWater && !stays_afloat()) return go_under();
     if (onWater == was) return;
     image_xscale = image_yscale = bodySize * (onWater ? 0.9 : 1);

@@ -25,6 +25,7 @@ protected:
 private:
     bool adrift = false;  // out in the water: it sinks unless a player backs out
     Countdown floats;     // steps until then, once it has no way on it
+    int warning = 0;      // the text about it
     bool reaches_ground() const;
     bool stays_afloat();
     void go_under();
