@@ -21,15 +21,87 @@
 #include "world/game_speed.h"
 #include "world/players.h"
 
+enum class When : unsigned char { in_peace, in_fights, in_quests };  // each also in those before
+
+struct Lesson {
+    TypeId (*about)();  // what players come to, or they themselves
+    std::string_view words;
+    double near = 480;    // so close a player has to be
+    double margin = -80;  // so far outside the picture it may be
+    bool on_foot = false;
+    When when = When::in_peace;
+    bool (*applies)(const GameObject& one) = [](const GameObject&) { return true; };
+};
+
 namespace {
 
-// Whom guards surround is met before they mind the player, who may not see it yet.
-double margin_of(const Instance& thing) { return is<objVisCrystal>(thing) ? 250 : -80; }
+bool is_unknown_base(const GameObject&) {
+    return std::ranges::none_of(wanted().syndiWarned, &Countdown::running);
+}
+bool wants_taxi(const GameObject& one) { return as<objCivilian>(&one)->quest == QuestKind::taxi; }
+bool hunts_player(const GameObject& one) {
+    const objGov& officer = *as<objGov>(&one);
+    const GameObject* prey = get(officer.target);
+    return prey && prey->player >= 0 && officer.soldier.sees;
+}
+bool is_hidden(const GameObject& one) { return as<objHumanPlayer>(&one)->cover.hides(); }
+
+constexpr std::string_view base = "A base: stay on the road, or destroy all its guns";
+constexpr Lesson lessons[] = {
+    {.about = type_of<objEscortHunters>,
+     .words = "Hunters: drive away or shoot",
+     .near = 900,
+     .when = When::in_quests},
+    {.about = type_of<objVisPearl>, .words = "A pearl: break its spiked eggs first"},
+    // Before its guards mind the player, who may not see it yet.
+    {.about = type_of<objVisCrystal>,
+     .words = "A crystal: shoot it, and its guards",
+     .near = 800,
+     .margin = 250},
+    {.about = type_of<objDigSpot>, .words = "Dig here for guns and loot", .near = 130, .on_foot = true},
+    {.about = type_of<objSyndiWall>, .words = "A cage: its guards drop the key"},
+    {.about = type_of<objSyndiTower>, .words = base, .applies = is_unknown_base},
+    {.about = type_of<objSyndiTurrStation>, .words = base, .applies = is_unknown_base},
+    {.about = type_of<objCivilian>, .words = "Stop here in a yellow taxi", .applies = wants_taxi},
+    {.about = type_of<objGov>,
+     .words = "Officers are after you: get out of their sight",
+     .when = When::in_fights,
+     .applies = hunts_player},
+    {.about = type_of<objHumanPlayer>,
+     .words = "Hidden: nobody sees you here",
+     .when = When::in_fights,
+     .applies = is_hidden},
+    {.about = type_of<objHumanPlayer>,
+     .words = "Out of sight: keep away until the stars are gone",
+     .when = When::in_fights,
+     .applies = is_out_of_sight},
+};
+
+bool is_in_picture(const GameObject& one, double margin) {
+    return world_view().rect().grown(margin).contains(one.position());
+}
+
+bool is_met(const GameObject& one, const Lesson& lesson) {
+    const bool reads_menu = one.player >= 0 && hud()[one.player].hudMenuG != HudMenu::none;
+    return !reads_menu && is_in_picture(one, lesson.margin) && lesson.applies(one) &&
+           std::ranges::any_of(players(), [&](const Player& player) {
+               const GameObject* body = get(player.obj);
+               return body && (!lesson.on_foot || body->typeObj == TypeObj::human) &&
+                      point_distance(body->position(), one.position()) < lesson.near;
+           });
+}
+
+GameObject* find_met(const Lesson& lesson) {
+    RosterWalk walk(awake_of_kind(lesson.about()), next_birth());
+    while (Instance* one = walk.next())
+        if (is_met(static_cast<GameObject&>(*one), lesson)) return static_cast<GameObject*>(one);
+    return nullptr;
+}
 
 // It itself, or while it is out of the picture the player who comes closest.
 GameObject& who_tells_of(GameObject& thing) {
+    if (is_in_picture(thing, -80)) return thing;
     GameObject* nearest = &thing;
-    if (world_view().rect().grown(-80).contains(thing.position())) return thing;
     double best = 1e9;
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);
@@ -39,43 +111,11 @@ GameObject& who_tells_of(GameObject& thing) {
     return *nearest;
 }
 
-constexpr std::string_view base = "A base: stay on the road, or destroy all its guns",
-                           hidden = "Hidden: nobody sees you here",
-                           unseen = "Out of sight: keep away until the stars are gone";
-
-bool hunts_player(const objGov& officer) {
-    const GameObject* prey = get(officer.target);
-    return prey && prey->player >= 0 && officer.soldier.sees;
-}
-
-// What a player reads of himself.
-bool is_about(const objHumanPlayer& person, std::string_view words) {
-    return words == hidden ? person.cover.hides() : words == unseen && is_out_of_sight(person);
-}
-
-bool is_met(const Instance& thing, double near, std::string_view words) {
-    const objCivilian* guest = as<objCivilian>(&thing);
-    const objGov* officer = as<objGov>(&thing);
-    const objHumanPlayer* hider = as<objHumanPlayer>(&thing);
-    if ((guest && guest->quest != QuestKind::taxi) || (officer && !hunts_player(*officer))) return false;
-    if (hider && (!is_about(*hider, words) || hud()[hider->player].hudMenuG != HudMenu::none)) return false;
-    const bool digs = is<objDigSpot>(thing);
-    return world_view().rect().grown(margin_of(thing)).contains({thing.x, thing.y}) &&
-           std::ranges::any_of(players(), [&](const Player& player) {
-               const GameObject* body = get(player.obj);
-               return body && (!digs || body->typeObj == TypeObj::human) &&
-                      point_distance(body->position(), {thing.x, thing.y}) < near;
-           });
-}
-
 }  // namespace
 
-// During a quest only what belongs to it, and in a fight nothing but who hunts and what hides.
-bool FirstMeetings::can_wait(const Instance& thing) const {
-    if (is<objEscortHunters>(thing)) return false;
-    const objHumanPlayer* hider = as<objHumanPlayer>(&thing);
-    const bool of_fight = is<objGov>(thing) || (hider && (hider->cover.hides() || is_out_of_sight(*hider)));
-    return quests().inQuest || (fight.running() && !of_fight);
+bool FirstMeetings::may_tell(const Lesson* lesson) const {
+    const When now = quests().inQuest ? When::in_quests : fight.running() ? When::in_fights : When::in_peace;
+    return (lesson ? lesson->when : When::in_peace) >= now;
 }
 
 // It lasts until for a while no player has fired or lost health.
@@ -105,25 +145,9 @@ void FirstMeetings::put_off() {
 void FirstMeetings::step() {
     notice_fight();
     if (game_flow().allDead) return end_text(latest.words);
-    static constexpr struct {
-        TypeId (*type)();
-        std::string_view words;
-        double near = 480;
-    } things[] = {{type_of<objEscortHunters>, "Hunters: drive away or shoot", 900},
-                  {type_of<objVisPearl>, "A pearl: break its spiked eggs first"},
-                  {type_of<objVisCrystal>, "A crystal: shoot it, and its guards", 800},
-                  {type_of<objDigSpot>, "Dig here for guns and loot", 130},
-                  {type_of<objSyndiWall>, "A cage: its guards drop the key"},
-                  {type_of<objSyndiTower>, base},
-                  {type_of<objSyndiTurrStation>, base},
-                  {type_of<objCivilian>, "Stop here in a yellow taxi"},
-                  {type_of<objGov>, "Officers are after you: get out of their sight"},
-                  {type_of<objHumanPlayer>, hidden},
-                  {type_of<objHumanPlayer>, unseen}};
-    const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
-    const GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
-    if (!met || !world_view().rect().grown(std::max(0.0, margin_of(*met))).contains(met->position()))
-        end_text(latest.words);
+    GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
+    const Lesson* lesson = latest.lesson;
+    if (!met || !is_in_picture(*met, lesson ? std::max(0.0, lesson->margin) : 0)) end_text(latest.words);
     for (const TextBox& box : text_boxes().stext) {
         if (box.number == latest.words) continue;
         // What a thing tells itself leads further than its lesson.
@@ -132,42 +156,39 @@ void FirstMeetings::step() {
     }
     const bool reads = is_shown(latest.words);
     if (reads) {
-        const objHumanPlayer* person = as<objHumanPlayer>(met);
-        const bool hides = person && (said.back() == hidden || said.back() == unseen);
-        if (can_wait(*met) || (hides && !is_about(*person, said.back()))) return put_off();
-        const bool of_pockets = person && !hides;
-        if (!of_pockets) return;  // those can wait for what he has come to
+        const bool has_changed = lesson && is<objHumanPlayer>(*met) && !lesson->applies(*met);
+        if (has_changed || !may_tell(lesson)) return put_off();
+        if (lesson) return;  // what he carries can wait for what he has come to
     }
-    for (const auto& [type, words, near] : things) {
-        if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;
-        RosterWalk walk(awake_of_kind(type()), next_birth());
-        while (Instance* thing = walk.next()) {
-            if (can_wait(*thing) || !is_met(*thing, near, words)) continue;
-            if (reads) put_off();
-            return say(static_cast<GameObject&>(*thing), words, std::string(words));
-        }
+    for (const Lesson& next : lessons) {
+        if (!may_tell(&next) || std::ranges::count(said, next.words) > 0) continue;
+        GameObject* thing = find_met(next);
+        if (!thing) continue;
+        if (reads) put_off();
+        return say(*thing, &next, next.words, std::string(next.words));
     }
-    if (!reads && !fight.running()) explain_pockets();
+    if (!reads && may_tell(nullptr)) explain_pockets();
 }
 
 // What somebody has found. He knows what he came with.
 void FirstMeetings::explain_pockets() {
     for (const Player& player : players()) {
         objHuman* person = as<objHuman>(get(player.obj));
-        if (!person || quests().inQuest) continue;
+        if (!person) continue;
         for (const ItemSlot& slot : person->item) {
             const Item& item = item_kind(slot.id);
             const bool known = slot.id == ItemId::grenade || slot.id == ItemId::shovel;
             if (known || item.purpose.empty() || std::ranges::count(said, item.purpose) > 0) continue;
             std::string does(item.purpose);
             does[0] = static_cast<char>(std::tolower(does[0]));
-            return say(*person, item.purpose, std::string(item.name) + ": " + does);
+            return say(*person, nullptr, item.purpose, std::string(item.name) + ": " + does);
         }
     }
 }
 
-void FirstMeetings::say(GameObject& about, std::string_view what, std::string words) {
+void FirstMeetings::say(GameObject& about, const Lesson* lesson, std::string_view what, std::string words) {
     latest.of = about;
+    latest.lesson = lesson;
     GameObject& teller = who_tells_of(about);
     const bool of_player = teller.player >= 0;
     latest.words = show_text({.text = std::move(words),

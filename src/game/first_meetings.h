@@ -10,22 +10,25 @@
 #include "world/countdown.h"
 #include "world/entity.h"
 
+struct Lesson;
+
 class FirstMeetings {
 public:
     void step();
 
 private:
     void notice_fight();
-    bool can_wait(const Instance& thing) const;
+    bool may_tell(const Lesson* lesson) const;
     void put_off();
     void explain_pockets();
-    void say(GameObject& about, std::string_view what, std::string words);
+    void say(GameObject& about, const Lesson* lesson, std::string_view what, std::string words);
 
     Countdown fight;
     double health = 0;  // of all players
     std::vector<std::string_view> said;
     struct {
         Ref<GameObject> of;
+        const Lesson* lesson = nullptr;  // null: about something in his pockets
         int words = 0;
     } latest;
 };
