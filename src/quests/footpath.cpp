@@ -1,6 +1,5 @@
 #include "quests/footpath.h"
 
-#include <algorithm>
 #include <optional>
 
 #include "engine/activation.h"
@@ -10,7 +9,7 @@
 
 namespace {
 
-constexpr double cell = 32;  // a person fits into one
+constexpr double cell = WalkingGround::cell;
 
 // The syndicate leaves alone who stays on its roads.
 bool is_shunned(const Cell& cell) { return cell.water || (cell.syndi && cell.roadSpr < 0); }
@@ -18,19 +17,10 @@ bool is_shunned(const Cell& cell) { return cell.water || (cell.syndi && cell.roa
 // Low fences are leapt over, and what moves may be gone before a player is there.
 PathGrid ground_around(Vec2 from, Vec2 to) {
     constexpr double margin = 512;
-    const Rect area =
-        Rect{std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x), std::max(from.y, to.y)}
-            .grown(margin);
-    PathGrid ground =
-        mp_grid_create(area.left, area.top, static_cast<int>((area.right - area.left) / cell) + 1,
-                       static_cast<int>((area.bottom - area.top) / cell) + 1, cell, cell);
+    auto [area, ground] = walking_ground(from, to, margin, is_shunned);
     for (const Instance* one : instances_within(area))
         if (is<objObstaclePar>(*one) && !static_cast<const objAllPar*>(one)->typeJumpOver)
             mp_grid_add_instances(ground, *one);
-    for (int i = pos_cell(area.left); i <= pos_cell(area.right); ++i)
-        for (int j = pos_cell(area.top); j <= pos_cell(area.bottom); ++j)
-            if (is_shunned(world_grid().look(i, j)))
-                mp_grid_add_rectangle(ground, i * 256, j * 256, i * 256 + 255, j * 256 + 255);
     return ground;
 }
 

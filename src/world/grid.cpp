@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/maths.h"
 #include "world/game_flow.h"
@@ -208,4 +209,18 @@ RoadCell road_nearest_to_obj(int i, int j, double x, double y) {
         reach(from.i, from.j - 1), reach(from.i, from.j + 1);
     }
     return nearest;
+}
+
+WalkingGround walking_ground(Vec2 from, Vec2 to, double margin, bool (*is_closed)(const Cell& cell)) {
+    const Rect both{std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x),
+                    std::max(from.y, to.y)},
+        area = both.grown(margin);
+    constexpr double cell = WalkingGround::cell;
+    PathGrid grid = mp_grid_create(area.left, area.top, static_cast<int>((area.right - area.left) / cell) + 1,
+                                   static_cast<int>((area.bottom - area.top) / cell) + 1, cell, cell);
+    for (int i = pos_cell(area.left); i <= pos_cell(area.right); ++i)
+        for (int j = pos_cell(area.top); j <= pos_cell(area.bottom); ++j)
+            if (is_closed(world_grid().look(i, j)))
+                mp_grid_add_rectangle(grid, i * 256, j * 256, i * 256 + 255, j * 256 + 255);
+    return {area, std::move(grid)};
 }

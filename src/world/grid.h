@@ -111,6 +111,15 @@ bool gcheck_rect_for_floor(double x1, double y1, double x2, double y2);
 // The road cell nearest to a place among the n x n cells around it; {-1, -1} if there is none.
 CellIndex get_nearest_road(double x, double y, int n);
 
+// For who walks from one place to another: a finer grid of all that lies around both. What is solid there is
+// still to be added.
+struct WalkingGround {
+    static constexpr double cell = 32;  // a person fits into one
+    Rect area;
+    PathGrid grid;
+};
+WalkingGround walking_ground(Vec2 from, Vec2 to, double margin, bool (*is_closed)(const Cell& cell));
+
 // Spare: of the cells that can be reached along the road from cell (i, j), the one nearest to a place, and
 // how far away its centre is. Without a road there it is {-1, -1}.
 struct RoadCell {

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr double cell = 32;  // a person fits into one
-
 // Whoever and whatever stands. Fences are leapt over. Nobody leaps over cars if there is a way round them.
 // Whoever goes to something solid gets up to it.
 bool is_obstacle(const objAllPar& one, Vec2 goal, bool over_cars) {
@@ -20,19 +18,10 @@ bool is_obstacle(const objAllPar& one, Vec2 goal, bool over_cars) {
 
 PathGrid ground_between(Vec2 from, Vec2 to, bool over_cars) {
     constexpr double margin = 640;
-    const Rect area =
-        Rect{std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x), std::max(from.y, to.y)}
-            .grown(margin);
-    PathGrid ground =
-        mp_grid_create(area.left, area.top, static_cast<int>((area.right - area.left) / cell) + 1,
-                       static_cast<int>((area.bottom - area.top) / cell) + 1, cell, cell);
+    auto [area, ground] = walking_ground(from, to, margin, [](const Cell& cell) { return cell.water; });
     for (const objAllPar& one :
          collision_rectangle_list<objAllPar>(area.left, area.top, area.right, area.bottom))
         if (is_obstacle(one, to, over_cars)) mp_grid_add_instances(ground, one);
-    for (int i = pos_cell(area.left); i <= pos_cell(area.right); ++i)
-        for (int j = pos_cell(area.top); j <= pos_cell(area.bottom); ++j)
-            if (world_grid().look(i, j).water)
-                mp_grid_add_rectangle(ground, i * 256, j * 256, i * 256 + 255, j * 256 + 255);
     for (const Vec2 end : {from, to}) mp_grid_clear_rectangle(ground, end.x, end.y, end.x, end.y);
     return ground;
 }
