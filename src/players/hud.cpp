@@ -83,13 +83,18 @@ void let_through(double& solid, const Rect& place) {
     const double scale = (view.right - view.left) / gui_width;
     const Rect below{view.left + place.left * scale, view.top + place.top * scale,
                      view.left + place.right * scale, view.top + place.bottom * scale};
+    const auto reaches_in = [&below](const Rect& box) {
+        return box.left < below.right && below.left < box.right && box.top < below.bottom &&
+               below.top < box.bottom;
+    };
     bool hides = false;
     for (const objAllPar& one :
-         collision_rectangle_list<objAllPar>(below.left, below.top, below.right, below.bottom)) {
+         collision_rectangle_list<objAllPar>(below.left, below.top, below.right, below.bottom))
         hides |= one.typeAiTarget;
-        for (const objEventTrigger& door : instances<objEventTrigger>()) hides |= get(door.building) == &one;
+    for (const objEventTrigger& door : instances<objEventTrigger>()) {
+        const GameObject* shop = get(door.building);
+        hides |= below.contains(door.position()) || (shop && reaches_in(shop->bbox()));
     }
-    for (const objEventTrigger& door : instances<objEventTrigger>()) hides |= below.contains(door.position());
     solid += ((hides ? 0.35 : 1) - solid) * eased(0.1, game_speed().gsDef);
 }
 
