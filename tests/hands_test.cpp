@@ -4,6 +4,7 @@
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "engine/input.h"
+#include "environment/building.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
 #include "people/kinds.h"
@@ -163,6 +164,13 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
         enemy.target = *attacked;
         EXPECT_EQ(lock(), &enemy);
     }
+    objBuild& house =
+        put_building<objBuildPlain>(me->position() + Vec2{300, 0}, {.sprite = spr::build_syndi});
+    house.syndi = true;
+    me->syndiEnemy = 100;
+    EXPECT_EQ(lock(), &enemy) << "not the house before him";
+    instance_destroy(house);
+    me->syndiEnemy = 0;
     objVehiclePar& left =
         put_vehicle(car_popo, me->position() + Vec2{300, 0}, 90);  // its crew stands beside it
     left.target = *me;

@@ -115,9 +115,9 @@ public:
 
     // ---- Actions
     Countdown actionHoldTmr;
-    Prompt prompt;          // what the action key would do
-    Ref<GameObject> meant;  // what that was about as the key went down
-    int hint = 0;           // the text below him: what to do now, or why nothing comes of it
+    Prompt prompt;               // what the action key would do
+    Ref<GameObject> pressedFor;  // what that was about as the key went down
+    int hint = 0;                // the text below him: what to do now, or why nothing comes of it
     void show_hint(std::string words, double time, Color bottom = c_white);
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
     bool dragThisPress = false;
@@ -149,7 +149,6 @@ public:
     bool aiLockVehDoorOnEnter = false;
 
     bool is_friend(const GameObject& other) const;  // players both
-    bool fights_us(objAllPar& one) const;           // this player or a friend
 
     // ---- On a seat, where everybody can see it. Only vehicles/crew.cpp puts people there and takes them off
     bool seated() const { return !inSeat.empty(); }
@@ -198,7 +197,6 @@ private:
     void use_hands();
     void holster_or_drop();
     void lock_on();
-    objAllPar* attacker_ahead() const;
 
     void player_human_step();
     void notice_dead_end();

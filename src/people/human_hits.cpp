@@ -4,6 +4,7 @@
 #include "effects/fade_effects.h"
 #include "effects/shake.h"
 #include "effects/text_boxes.h"
+#include "people/aim.h"
 #include "people/danger.h"
 #include "people/human.h"
 #include "people/human_weapons.h"

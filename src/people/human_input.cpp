@@ -1,14 +1,12 @@
-#include <cmath>
 #include <utility>
 
 #include "combat/firing.h"
 #include "economy/construction/placement.h"
 #include "effects/text_boxes.h"
-#include "effects/world_view.h"
+#include "people/aim.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
-#include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/controls.h"
 #include "players/hud.h"
@@ -31,7 +29,7 @@ void objHuman::follow_controls() {
     if (!menu_open) {
         if (control_pressed(player, Control::action)) {
             actionHoldTmr = 30;
-            meant = prompt.shown();
+            pressedFor = prompt.shown();
         }
         if (control_released(player, Control::action)) hum_action();
         if (!seated()) show_prompt();
@@ -108,14 +106,6 @@ void objHuman::use_hands() {
     if (!gets_off) holster_or_drop();
 }
 
-// The player or a friend. An officer who chooses anew has no target for a moment, and a soldier may have
-// found somebody else on his way.
-bool objHuman::fights_us(objAllPar& one) const {
-    if (one.syndi && syndiEnemy.running()) return true;
-    const GameObject* target = get(one.acting().target);
-    return target ? target == this || is_friend(*target) : one.police && wanted_level(*this) > 0;
-}
-
 // A tap puts the weapon away or draws it, holding the key lets it fall.
 void objHuman::holster_or_drop() {
     if (wantsWeapon.running() && !wepEquip && wep != Weapon::none && wepSwap == Swap::none) draw_weapon();
@@ -132,44 +122,14 @@ void objHuman::holster_or_drop() {
         draw_weapon();
 }
 
-// The aim stays on who fights players, wherever ahead he stands, and else on the first creature or
-// gun close to its line. Passers-by, cars and all others need to be aimed at plainly, and it never moves on
-// to them by itself when the last one is gone.
+// The aim stays on whom it has found until he lets go of the key. When that one is gone it moves on by
+// itself, but to nobody who does no harm.
 void objHuman::lock_on() {
     const bool lost = !lockOn.empty() && !instance_exists(lockOn);
     const bool pressed = lockOn.empty() && control_pressed(player, Control::shoot2);
-    const bool search = (lost && control_held(player, Control::shoot2)) || pressed;
+    const bool goes_on = lost && control_held(player, Control::shoot2);
     if (lost || control_released(player, Control::shoot2)) lockOn = nullptr;
-    if (!search) return;
-    lockOn = attacker_ahead();
-    const auto look = [this](double beside, bool anybody) {
-        return collision_circle_along<objAllPar>(x, y, beside, aimDir, 16, 128, [&](objAllPar& one) {
-            const bool ahead =
-                std::abs(angle_difference(aimDir, point_direction(position(), one.position()))) < 45;
-            return ahead && one.typeAiTarget && one.player < 0 &&
-                   (anybody || ((one.vis || one.syndi) && !one.crew()));
-        });
-    };
-    if (lockOn.empty()) lockOn = look(64, false);
-    if (lockOn.empty() && pressed) lockOn = look(8, true);
-}
-
-// On foot or from a post, only then at the wheel.
-objAllPar* objHuman::attacker_ahead() const {
-    constexpr double reach = 1200, widest = 90;
-    objAllPar* found = nullptr;
-    double best = 1e9;
-    for (objAllPar& one : collision_circle_list<objAllPar>(x, y, reach, {.exact = false})) {
-        const Crew* crew = one.crew();
-        const double off = std::abs(angle_difference(aimDir, point_direction(position(), one.position())));
-        if (!(one.typeAiTarget || one.syndi) || one.player >= 0 || off > widest ||
-            (crew && crew->human.empty()) || !fights_us(one) || !world_view().rect().contains(one.position()))
-            continue;
-        const double worse =
-            point_distance(position(), one.position()) * (1 + off / 30) + (crew ? reach * 3 : 0);
-        if (worse < best) best = worse, found = &one;
-    }
-    return found;
+    if (pressed || goes_on) lockOn = find_lock(*this, pressed);
 }
 
 // ---- Single actions
@@ -183,7 +143,7 @@ void objHuman::hum_run() {
 void objHuman::hum_action() {
     if (seated()) return;
     if (dragging.empty())
-        act_around(*this, ActionKind::use).specificObj = std::exchange(meant, nullptr);
+        act_around(*this, ActionKind::use).specificObj = std::exchange(pressedFor, nullptr);
     else if (!dragThisPress)
         dragging = nullptr;
     dragThisPress = false;

@@ -1,15 +1,11 @@
 // What people do with the weapons that they carry.
 #pragma once
 
-class GameObject;
 class objHuman;
 class objItemWep;
 
-bool hum_shoot(objHuman& person);                    // what it has in its hands: has it fired, or clicked?
-double aim_of_shot(const objHuman& person);          // where the next one will fly
-const GameObject* meant_by(const objHuman& player);  // the enemy whom it will meet, though he aims roughly
-bool points_at(const GameObject& player, const objHuman& other);  // and not past him, at somebody else
-void hum_reload(objHuman& person);                                // when asked to, also half full
-void hum_swap_start(objHuman& person, int slot);                  // draws the weapon, or changes to this one
-void hum_swap(objHuman& person, int slot);                        // when the hands are down
-objItemWep* hwep_unequip(objHuman& person);  // throws it to the ground; null with empty hands
+bool hum_shoot(objHuman& person);                 // what it has in its hands: has it fired, or clicked?
+void hum_reload(objHuman& person);                // when asked to, also half full
+void hum_swap_start(objHuman& person, int slot);  // draws the weapon, or changes to this one
+void hum_swap(objHuman& person, int slot);        // when the hands are down
+objItemWep* hwep_unequip(objHuman& person);       // throws it to the ground; null with empty hands

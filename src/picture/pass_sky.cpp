@@ -24,9 +24,9 @@
 #include "environment/building.h"
 #include "environment/elec_rail.h"
 #include "fonts.h"
+#include "people/aim.h"
 #include "people/corpse.h"
 #include "people/human.h"
-#include "people/human_weapons.h"
 #include "picture/pass.h"
 #include "picture/words.h"
 #include "players/controls.h"
@@ -264,7 +264,8 @@ void draw_aim(GameObject& body) {
     const Acting& acting = body.acting();
     if (const objHuman* person = as<objHuman>(&body)) {
         if (!person->run && person->visit.service == objHuman::Visit::Service::none)
-            draw_aim_line(body.player, acting.shoot1, 0.8, 1, aim_of_shot(*person), acting.aimA);
+            draw_aim_line(body.player, acting.shoot1, 0.8, 1, aim_of_shot(*person, acting.shoot1),
+                          acting.aimA);
         return;
     }
     if (const objShip* ship = as<objShip>(&body)) {

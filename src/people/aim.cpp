@@ -1,0 +1,132 @@
+#include "people/aim.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "combat/firing.h"
+#include "effects/world_view.h"
+#include "enemies/tower.h"
+#include "enemies/visitors.h"
+#include "engine/input.h"
+#include "people/human.h"
+#include "people/wanted.h"
+#include "players/controls.h"
+#include "vehicles/crew.h"
+#include "world/placement.h"
+
+namespace {
+
+// Him or a friend. An officer who chooses anew has no target for a moment, and a soldier may have found
+// somebody else on his way.
+bool fights(objAllPar& one, const objHuman& player) {
+    if (one.syndi && player.syndiEnemy.running()) return true;
+    const GameObject* target = get(one.acting().target);
+    return target ? player.is_friend(*target) : one.police && wanted_level(player) > 0;
+}
+
+double off_aim(const objHuman& player, const GameObject& one) {
+    return std::abs(angle_difference(player.aimDir, point_direction(player.position(), one.position())));
+}
+
+// Of the enemies the one with the least cost, which follows from how far away and how far off the aim he is.
+constexpr double never = std::numeric_limits<double>::infinity();
+template <class... Types, class Cost>
+objAllPar* find_enemy(const objHuman& player, const Cost& cost) {
+    objAllPar* best = nullptr;
+    double least = never;
+    const auto ask = [&](objAllPar& one) {
+        if (one.player >= 0 || !fights(one, player)) return;
+        const double costs =
+            cost(one, point_distance(player.position(), one.position()), off_aim(player, one));
+        if (costs < least) least = costs, best = &one;
+    };
+    const auto ask_all = [&](auto&& all) {
+        for (objAllPar& one : all) ask(one);
+    };
+    (ask_all(instances<Types>()), ...);
+    return best;
+}
+
+// An egg, a car: something that the pointer lies on, but nobody who fights him.
+bool points_at_other(const objHuman& player) {
+    if (!has_mouse(player.player)) return false;
+    for (objAllPar& one : player.collision_circle_list<objAllPar>(mouse_x(), mouse_y(), 8))
+        if (one.typeAiTarget && !fights(one, player)) return true;
+    return false;
+}
+
+// Wherever ahead in the picture. On foot or from a post, only then at the wheel.
+objAllPar* attacker_ahead(const objHuman& player) {
+    return find_enemy<objAllPar>(player, [](objAllPar& one, double away, double off) {
+        constexpr double reach = 1200, widest = 90, at_the_wheel = 3600;
+        const Crew* crew = one.crew();
+        const bool acts = (one.typeAiTarget || is<objSyndiTower>(one)) && !(crew && crew->human.empty());
+        if (!acts || away > reach || off > widest || !world_view().rect().contains(one.position()))
+            return never;
+        return away * (1 + off / 30) + (crew ? at_the_wheel : 0);
+    });
+}
+
+// Where a shot will meet it, if it goes on as it does.
+Vec2 ahead_of(const GameObject& one, Vec2 muzzle, double shot_speed) {
+    constexpr double longest = 15;  // steps
+    const double flight = std::min(longest, point_distance(muzzle, one.position()) / shot_speed);
+    return one.position() + Vec2{one.hs, one.vs} * flight;
+}
+
+}  // namespace
+
+// On whom his aim is locked, or who stands close to the line of it.
+const GameObject* meant_by(const objHuman& player) {
+    if (const GameObject* locked = get(player.lockOn)) return locked;
+    const GameObject* enemy =
+        find_enemy<objHuman, objVisPar>(player, [](const objAllPar& one, double away, double off) {
+            constexpr double reach = 700, widest = 20, most = 56;
+            const double beside = std::abs(ly(off)) * away;
+            return le(one.hp, 0) || away > reach || off > widest || beside >= most ? never : beside;
+        });
+    return enemy && !points_at_other(player) ? enemy : nullptr;
+}
+
+// Who fights players, else the first creature or gun close to the line. Passers-by, cars and all others need
+// to be aimed at plainly.
+objAllPar* find_lock(const objHuman& player, bool wants) {
+    if (objAllPar* attacker = attacker_ahead(player)) return attacker;
+    const auto first = [&player](double beside, bool anybody) {
+        constexpr double step = 16, widest = 45;
+        constexpr int steps = 128;
+        return player.collision_circle_along<objAllPar>(
+            player.x, player.y, beside, player.aimDir, step, steps, [&](objAllPar& one) {
+                return off_aim(player, one) < widest && one.typeAiTarget && one.player < 0 &&
+                       (anybody || ((one.vis || one.syndi) && !one.crew()));
+            });
+    };
+    objAllPar* enemy = first(64, false);
+    return enemy || !wants ? enemy : first(8, true);
+}
+
+bool points_at(const GameObject& player, const objHuman& other) {
+    const Acting& acting = const_cast<GameObject&>(player).acting();
+    const objHuman* person = as<objHuman>(&player);
+    if (person ? meant_by(*person) : get(acting.lockOn)) return false;
+    constexpr double beside = 40;
+    if (has_mouse(player.player)) return point_distance(other.position(), {mouse_x(), mouse_y()}) < beside;
+    const Vec2 away = other.position() - player.position();
+    const Vec2 ahead = rot_cord(away.x, away.y, -acting.aimDir);
+    return ahead.x > 0 && std::abs(ahead.y) < beside;
+}
+
+// The muzzle lies beside the eyes, so a player's shot is turned to meet what he means.
+double aim_of_shot(const objHuman& person, Vec2 muzzle) {
+    if (person.by_ai()) return person.headDir;
+    constexpr double usual = 300, most = 20;
+    const Vec2 eyes = person.position();
+    const GameObject* enemy = meant_by(person);
+    const Vec2 pointed_at =
+        has_mouse(person.player) ? Vec2{mouse_x(), mouse_y()} : eyes + polar(usual, person.aimDir);
+    const Vec2 goal = enemy ? ahead_of(*enemy, muzzle, firing(person.wep).shot.speed) : pointed_at;
+    if (point_distance(eyes, goal) < point_distance(eyes, muzzle) + 16) return person.headDir;
+    const double aim = enemy ? person.aimDir : point_direction(eyes, goal);
+    return person.headDir + clamp(angle_difference(point_direction(muzzle, goal), aim), -most, most);
+}

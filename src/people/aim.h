@@ -1,0 +1,15 @@
+// Whom players mean: their shots, and the aim that they lock. Nobody needs steady hands for whoever fights
+// him.
+#pragma once
+
+#include "engine/maths.h"
+
+class GameObject;
+class objAllPar;
+class objHuman;
+
+double aim_of_shot(const objHuman& person, Vec2 muzzle);  // where one from there will fly
+const GameObject* meant_by(const objHuman& player);       // the enemy whom it will meet. Null: nobody
+objAllPar* find_lock(const objHuman& player,
+                     bool wants);  // for his aim to stay on; `wants`: also a passer-by
+bool points_at(const GameObject& player, const objHuman& other);  // and not past him, at somebody else
