@@ -175,15 +175,20 @@ struct Chase {
 };
 Chase* chase = nullptr;
 
+std::vector<Vec2> police_in_picture() {
+    std::vector<Vec2> all;
+    for (const objGov& one : instances<objGov>()) all.push_back(one.position());
+    for (const objPopoPar& car : instances<objPopoPar>())
+        if (!car.human.empty()) all.push_back(car.position());
+    std::erase_if(all, [](Vec2 at) { return !world_view().rect().contains(at); });
+    return all;
+}
+
 void watch_chase() {
     ++now->steps;
     if (!is_hunted()) return;
-    const auto is_there = [](const GameObject& one) { return world_view().rect().contains(one.position()); };
-    bool police = false;
-    for (const objPopoPar& car : instances<objPopoPar>()) police |= !car.human.empty() && is_there(car);
-    for (const objGov& one : instances<objGov>()) police |= is_there(one);
     ++chase->steps;
-    chase->alone += !police;
+    chase->alone += police_in_picture().empty();
 }
 
 // Behind houses and walls, and on from there when the police comes.
@@ -203,22 +208,14 @@ private:
     bool there = false;
     int patience = 0;
 
-    static std::vector<Vec2> police() {
-        std::vector<Vec2> all;
-        for (const objGov& one : instances<objGov>()) all.push_back(one.position());
-        for (const objPopoPar& car : instances<objPopoPar>())
-            if (!car.human.empty()) all.push_back(car.position());
-        std::erase_if(all, [](Vec2 at) { return !world_view().rect().contains(at); });
-        return all;
-    }
     static double nearest(Vec2 at) {
         double best = 1000;
-        for (const Vec2 one : police()) best = std::min(best, point_distance(one, at));
+        for (const Vec2 one : police_in_picture()) best = std::min(best, point_distance(one, at));
         return best;
     }
     static int watchers(Vec2 at) {
         int count = 0;
-        for (const Vec2 from : police())
+        for (const Vec2 from : police_in_picture())
             count += !me()->collision_line_blocker<objAllPar>(
                 from.x, from.y, at.x, at.y, {}, [](const objAllPar& one) {
                     return one.typePar == TypePar::fixed && one.typeCollision &&
@@ -248,6 +245,31 @@ void sit_in_a_car() {
     pass();
 }
 
+// For a step, or as long as he drives.
+void flee(Flight flight, Fighter& player, Hider& hider) {
+    const auto by = [](const objHuman& one) { return one.police || get(one.target) == me(); };
+    switch (flight) {
+        case Flight::none:
+            player.fight(nearest_person(by));
+            [[fallthrough]];
+        case Flight::on_foot:
+            player.dodge(nearest_person(by));
+            break;
+        case Flight::idle:
+            break;
+        case Flight::out_of_sight:
+            hider.go_on();
+            break;
+        case Flight::steals:
+        case Flight::by_car:
+            return drive_away();
+        case Flight::in_lane:
+            if (at_wheel()) drive_by_keys(*at_wheel()), at_wheel()->hp = at_wheel()->maxHp;
+            if (on_foot()) drive_away();
+    }
+    pass();
+}
+
 Chase play(const Hunt& hunt, int stars) {
     Chase result;
     Outcome outcome;
@@ -263,39 +285,9 @@ Chase play(const Hunt& hunt, int stars) {
     set_stars(*me(), stars);
     watch_steps(watch_chase);
     Hider hider;
-    bool hit = false;
-    while (is_hunted() && result.steps < longest_crime) {
-        const bool waits = hunt.flight == Flight::out_of_sight || hunt.flight == Flight::steals;
-        if (waits && on_foot() && result.steps < 30 * second && eq(me()->hp, me()->maxHp) && !hit) {
-            pass();
-            continue;
-        }
-        hit = true;
-        if (hunt.flight == Flight::in_lane) {
-            if (at_wheel()) drive_by_keys(*at_wheel()), at_wheel()->hp = at_wheel()->maxHp;
-            if (on_foot()) drive_away();
-            pass();
-            continue;
-        }
-        if (hunt.flight == Flight::by_car || hunt.flight == Flight::steals) {
-            drive_away();
-            continue;
-        }
-        if (hunt.flight == Flight::idle) {
-            pass();
-            continue;
-        }
-        if (hunt.flight == Flight::out_of_sight) {
-            hider.go_on();
-            pass();
-            continue;
-        }
-        const GameObject* enemy =
-            nearest_person([](const objHuman& one) { return one.police || get(one.target) == me(); });
-        if (hunt.flight == Flight::none) player.fight(enemy);
-        player.dodge(enemy);
-        pass();
-    }
+    if (hunt.flight == Flight::out_of_sight || hunt.flight == Flight::steals)
+        while (is_hunted() && on_foot() && result.steps < 30 * second && eq(me()->hp, me()->maxHp)) pass();
+    while (is_hunted() && result.steps < longest_crime) flee(hunt.flight, player, hider);
     result.dead = !me();
     result.forgotten = me() && !is_hunted();
     return result;
