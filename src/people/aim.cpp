@@ -83,7 +83,7 @@ const GameObject* meant_by(const objHuman& player) {
     const GameObject* enemy =
         find_enemy<objHuman, objVisPar>(player, [](const objAllPar& one, double away, double off) {
             constexpr double reach = 700, widest = 20, most = 56;
-            const double beside = std::abs(ly(off)) * away;
+            const double beside = dsin(off) * away;
             return le(one.hp, 0) || away > reach || off > widest || beside >= most ? never : beside;
         });
     return enemy && !points_at_other(player) ? enemy : nullptr;

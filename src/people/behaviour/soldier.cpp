@@ -87,25 +87,6 @@ void stand_by(objHuman& person) {
 
 // ---- With a target
 
-}  // namespace
-
-// Vehicles and walls hide it, and people do who are not just beside us.
-bool sees(const objHuman& person, GameObject& target) {
-    if (target.acting().cover.hides()) return false;
-    constexpr double close = 500;
-    const auto hides = [&](const objAllPar& one) {
-        if (!one.typeCollision || one.typeObj == TypeObj::breakable || one_target(one, target)) return false;
-        if (one.typePar == TypePar::fixed || one.typeObj == TypeObj::wreck || is_machine(one)) return true;
-        const double side =
-            angle_difference(point_direction(person.position(), one.position()), person.headDir);
-        return std::abs(side) < HumanMind::seeAngle ||
-               point_distance(person.position(), one.position()) > close;
-    };
-    return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
-}
-
-namespace {
-
 void look_for(objHuman& person, GameObject& target) {
     if (person.soldier.seeTmr.holds(person.gs)) return;
     person.soldier.seeTmr = 5 + random(10);
@@ -317,6 +298,21 @@ void lose_target(objHuman& person) {
 }
 
 }  // namespace
+
+// Vehicles and walls hide it, and people do who are not just beside us.
+bool sees(const objHuman& person, GameObject& target) {
+    if (target.acting().cover.hides()) return false;
+    constexpr double close = 500;
+    const auto hides = [&](const objAllPar& one) {
+        if (!one.typeCollision || one.typeObj == TypeObj::breakable || one_target(one, target)) return false;
+        if (one.typePar == TypePar::fixed || one.typeObj == TypeObj::wreck || is_machine(one)) return true;
+        const double side =
+            angle_difference(point_direction(person.position(), one.position()), person.headDir);
+        return std::abs(side) < HumanMind::seeAngle ||
+               point_distance(person.position(), one.position()) > close;
+    };
+    return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
+}
 
 void fight(objHuman& person, GameObject& target) {
     person.target = target;
