@@ -183,6 +183,13 @@ void keep_racers_together(const std::vector<Friend>& all) {
     }
 }
 
+objVehiclePar* hunted_car_that_waits_for(const objHuman& person) {
+    for (const Player& one : players())
+        if (one.waits.in_danger && one.waits.shown.running() && get(one.waits.forWhom) == &person)
+            if (objVehiclePar* car = as<objVehiclePar>(get(one.obj))) return car;
+    return nullptr;
+}
+
 }  // namespace
 
 // Who gets in somewhere does not leave.
@@ -205,16 +212,12 @@ std::vector<Friend> Together::everybody() const {
 
 void Together::pick_up(int slot) {
     objHuman* person = as<objHuman>(get(players()[slot].obj));
-    objVehiclePar* car = nullptr;
-    for (const Player& one : players())
-        if (person && one.waits.in_danger && one.waits.shown.running() && get(one.waits.forWhom) == person)
-            car = as<objVehiclePar>(get(one.obj));
-    const bool knows_way = car && known[slot] == players()[slot].obj;
-    const double comes = knows_way ? point_distance(was[slot], car->position()) -
-                                         point_distance(person->position(), car->position())
-                                   : 0;
+    objVehiclePar* car = person ? hunted_car_that_waits_for(*person) : nullptr;
     const double gs = game_speed().gs;
-    runsAfter[slot] = comes > gs ? runsAfter[slot] + gs : 0;
+    const bool comes =
+        car && known[slot] == players()[slot].obj &&
+        point_distance(was[slot], car->position()) - point_distance(person->position(), car->position()) > gs;
+    runsAfter[slot] = comes ? runsAfter[slot] + gs : 0;
     constexpr double long_enough = 90;
     if (lt(runsAfter[slot], long_enough) || !car->is_down() || is_shut(*car, *person) ||
         !can_be_moved(*person))
@@ -229,7 +232,7 @@ void Together::step() {
     for (int slot = 0; slot < players().count; ++slot)
         anybody_plays |= players()[slot].lives() && !is_away(slot);
     for (int slot = 0; slot < players().count; ++slot)
-        players()[slot].rests = anybody_plays && players()[slot].lives() && is_away(slot);
+        players()[slot].sits_out = anybody_plays && players()[slot].lives() && is_away(slot);
     for (int slot = 0; slot < players().count; ++slot)
         if (GameObject* body = get(players()[slot].obj); body && (is<objHuman>(*body) || body->crew()) &&
                                                          hud()[slot].hudMenuG != HudMenu::none &&

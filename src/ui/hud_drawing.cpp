@@ -236,7 +236,7 @@ void draw_life_over(int slot, double alpha) {
 // Why nothing hurts who has put his controls down, or where he is if the picture went on without him.
 void draw_absence(int slot, Vec2 at, double alpha) {
     const GameObject* body = get(players()[slot].obj);
-    const bool unseen = body && players()[slot].rests && !world_view().rect().contains(body->position());
+    const bool unseen = body && players()[slot].sits_out && !world_view().rect().contains(body->position());
     const bool behind = players()[slot].left_behind || unseen;
     const bool on_foot = body && body->typeObj == TypeObj::human;
     if (!behind && !(on_foot && is_resting(slot))) return;

@@ -28,8 +28,8 @@ struct Player {
         bool in_danger = false;
     } waits;                   // at the edge of the picture
     bool left_behind = false;  // the picture goes on without him: see game/together.h
-    bool rests = false;        // has put his controls down while a friend plays
-    bool is_followed() const { return !left_behind && !rests; }  // by the camera
+    bool sits_out = false;     // has put his controls down while a friend plays
+    bool is_followed() const { return !left_behind && !sits_out; }  // by the camera
 
     bool lives() const {
         const GameObject* body = get(obj);
