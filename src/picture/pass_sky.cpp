@@ -306,8 +306,7 @@ void soldier_aims(const objSyndi& self) {
         threat(self.wepAt + polar(hwep(self.wep).barrel * self.allSz, self.wepDir), self.wepDir, *target,
                1 - left.steps() / HumanMind::Soldier::aimingDef);
 }
-template <class Gun>
-void gun_aims(const Gun& self) {
+void gun_aims(const SyndiTurret& self) {
     const GameObject* target = get(self.target);
     if (target && target->player >= 0 && self.charged() > 0 && frame.view.contains(self.position()))
         threat(self.muzzle(), self.turrDir, *target, std::min(1.0, self.charged()));
@@ -453,7 +452,6 @@ void draw_overlay() {
     for (const Player& player : players())
         if (const objHuman* person = as<objHuman>(get(player.obj))) draw_meant(*person);
     each(soldier_aims);
-    each<objSyndiTurrStation>(gun_aims<objSyndiTurrStation>, 512);
-    each<objSyndiTurr>(gun_aims<objSyndiTurr>);
+    each<objSyndiTurrStation, objSyndiTurr>(gun_aims);
     mark_area();
 }
