@@ -25,6 +25,9 @@ struct Rect {
     constexpr bool contains(Vec2 p) const {  // border included
         return p.x >= left && p.x <= right && p.y >= top && p.y <= bottom;
     }
+    constexpr bool overlaps(const Rect& other) const {  // border left out
+        return left < other.right && other.left < right && top < other.bottom && other.top < bottom;
+    }
 };
 
 // ---- Comparisons with a tolerance, for values that climb or fall to a limit in fractions: 20 x 0.05 is 1.

@@ -164,13 +164,6 @@ void place_stars(int slot) {
     stars = stars + (goal - stars) * eased(0.1, game_speed().gsDef);
 }
 
-void let_through_stars(int slot) {
-    const Vec2 middle = hud()[slot].stars;
-    const double half = 32 * wanted().notorAm[static_cast<std::size_t>(slot)];
-    constexpr double foot = 66;  // with the words below them
-    let_through(hud()[slot].starsSolid, {middle.x - half, middle.y - 30, middle.x + half, middle.y + foot});
-}
-
 }  // namespace
 
 void wanted_step() {
@@ -191,7 +184,9 @@ void wanted_step() {
     number_players(police);
     for (int slot = 0; slot < players().count; ++slot) {
         place_stars(slot);
-        if (police.notorAm[static_cast<std::size_t>(slot)] > 0) let_through_stars(slot);
+        PlayerHud& panel = hud()[slot];
+        if (const int stars = police.notorAm[static_cast<std::size_t>(slot)]; stars > 0)
+            let_through(panel.starsSolid, panel.stars_on_screen(stars));
     }
     police.syndiAlert.count(game_speed().gs);
     for (auto* warnings : {&police.syndiWarned, &police.syndiThreatened, &police.syndiShoots})

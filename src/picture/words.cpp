@@ -137,10 +137,6 @@ std::vector<Rect>& shown_plates() {
     return plates;
 }
 
-bool overlap(const Rect& a, const Rect& b) {
-    return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
-}
-
 // Below the quest's card, or the line of keys.
 double highest_words() { return gt(quests().card.black, 0) ? 110 : 76; }
 
@@ -153,13 +149,14 @@ Vec2 inside_picture(Vec2 at, Vec2 half) {
 Rect plate_at(Vec2 at, Vec2 half) { return {at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; }
 
 bool is_free(const std::vector<Rect>& taken, const Rect& plate) {
-    return std::ranges::none_of(taken, [&plate](const Rect& one) { return overlap(one, plate); });
+    return std::ranges::none_of(taken, [&plate](const Rect& one) { return one.overlaps(plate); });
 }
 
 // With the names of the signs round it, while these are new.
 Rect map_and_signs() {
+    constexpr double names = 170;
     Rect map = Hud::map_on_screen;
-    if (objectives().news.running()) map.left -= 170;
+    if (objectives().news.running()) map.left -= names;
     return map;
 }
 
@@ -169,7 +166,7 @@ Vec2 stay_near(const std::vector<Rect>& taken, const Words& words, Vec2 best) {
     const Vec2 who = *words.speaker, half = words.half;
     const Rect thing = words.meant ? place_of(*words.meant) : Rect{who.x, who.y, who.x, who.y}.grown(40);
     const bool found = is_free(taken, plate_at(best, half));
-    if (found && overlap(plate_at(best, half), thing.grown(words.meant ? 60 : 120))) return best;
+    if (found && plate_at(best, half).overlaps(thing.grown(words.meant ? 60 : 120))) return best;
     const Vec2 middle{(thing.left + thing.right) / 2, (thing.top + thing.bottom) / 2};
     constexpr double apart = 2;
     const Vec2 now = words.aside->known ? words.at + words.aside->by : middle;  // they don't go to and fro
@@ -181,7 +178,7 @@ Vec2 stay_near(const std::vector<Rect>& taken, const Words& words, Vec2 best) {
                 const Rect plate = plate_at({x, y}, half);
                 const double way = way_to({x, y});
                 if (way >= least || point_distance(inside_picture({x, y}, half), {x, y}) > 1) continue;
-                if (!overlap(plate, map_and_signs()) && is_free(taken, plate)) best = {x, y}, least = way;
+                if (!plate.overlaps(map_and_signs()) && is_free(taken, plate)) best = {x, y}, least = way;
             }
     return best;
 }
@@ -194,8 +191,8 @@ Vec2 out_of(const std::vector<Rect>& taken, const Words& words) {
     Vec2 at = words.at;
     constexpr double apart = 2;
     at = inside_picture(at, half);
-    if (const Rect map = map_and_signs(); overlap(plate_at(at, half), map)) at.x = map.left - half.x;
-    if (debug_switches().showcontrols && overlap(plate_at(at, half), Hud::help_on_screen))
+    if (const Rect map = map_and_signs(); plate_at(at, half).overlaps(map)) at.x = map.left - half.x;
+    if (debug_switches().showcontrols && plate_at(at, half).overlaps(Hud::help_on_screen))
         at.x = Hud::help_on_screen.right + half.x;
     if (is_free(taken, plate_at(at, half))) return at;
     double best = at.y, least = 1e9;
@@ -239,8 +236,8 @@ std::vector<Rect> taken_places(const std::vector<Words>& all) {
     for (int slot = 0; slot < players().count; ++slot) {
         const auto at = static_cast<std::size_t>(slot);
         if (wanted().pwanted[at] < 0 && wanted().notorAm[at] == 0) continue;
-        const Vec2 stars = hud()[slot].stars;
-        taken.push_back({stars.x - 165, stars.y - 34, stars.x + 165, stars.y + 70});
+        constexpr int most = 5;  // so that nothing moves when another one comes
+        taken.push_back(hud()[slot].stars_on_screen(most).grown(4));
     }
     return taken;
 }
@@ -353,7 +350,7 @@ Vec2 in_sight(Vec2 place) {
     const double half = 36 / frame.zoom;
     Vec2 at = from;
     for (const Rect& panel : hud().panels_on_screen()) {  // upward, or towards the middle of the screen
-        if (!overlap({at.x - half, at.y - half, at.x + half, at.y + half}, panel)) continue;
+        if (!Rect{at.x, at.y, at.x, at.y}.grown(half).overlaps(panel)) continue;
         const double up = panel.top - half - at.y;
         const double aside =
             panel.left + panel.right < gui_width ? panel.right + half - at.x : panel.left - half - at.x;

@@ -83,17 +83,13 @@ void let_through(double& solid, const Rect& place) {
     const double scale = (view.right - view.left) / gui_width;
     const Rect below{view.left + place.left * scale, view.top + place.top * scale,
                      view.left + place.right * scale, view.top + place.bottom * scale};
-    const auto reaches_in = [&below](const Rect& box) {
-        return box.left < below.right && below.left < box.right && box.top < below.bottom &&
-               below.top < box.bottom;
-    };
     bool hides = false;
     for (const objAllPar& one :
          collision_rectangle_list<objAllPar>(below.left, below.top, below.right, below.bottom))
         hides |= one.typeAiTarget;
     for (const objEventTrigger& door : instances<objEventTrigger>()) {
         const GameObject* shop = get(door.building);
-        hides |= below.contains(door.position()) || (shop && reaches_in(shop->bbox()));
+        hides |= below.contains(door.position()) || (shop && below.overlaps(shop->bbox()));
     }
     solid += ((hides ? 0.35 : 1) - solid) * eased(0.1, game_speed().gsDef);
 }
@@ -128,6 +124,11 @@ SpriteId PlayerHud::hudSpr() const {
 SpriteId PlayerHud::hudSprHp() const {
     if (layout() == HudType::human) return spr::hud_health;
     return hudType == HudType::car ? spr::hud_dial : spr::hud_bar_steps;
+}
+
+Rect PlayerHud::stars_on_screen(int count) const {
+    constexpr double half = 32, top = 30, foot = 66;  // of a star; with the words below them
+    return {stars.x - half * count, stars.y - top, stars.x + half * count, stars.y + foot};
 }
 
 Vec2 PlayerHud::middle() const { return {gui_width * hudX, gui_height * hudY}; }

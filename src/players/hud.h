@@ -77,9 +77,10 @@ struct PlayerHud {
     double flashed = -100;           // when a hit last lit up its rim
     double hudX = 0.15, hudY = 0.9;  // place on the screen, 0 to 1
     Vec2 stars;                      // the middle of the wanted ones
-    double starsSolid = 1;           // below 1 while somebody is under them
-    double hudSolid = 1;             // below 1 while a player stands behind the panel
-    Surface hudSurf;                 // the painted panel
+    Rect stars_on_screen(int count) const;
+    double starsSolid = 1;  // below 1 while somebody is under them
+    double hudSolid = 1;    // below 1 while a player stands behind the panel
+    Surface hudSurf;        // the painted panel
 
     HudMenu hudMenu = HudMenu::none, hudMenuG = HudMenu::none;  // open, and to be opened
     double hudMenuY = hudMenuHidden;                            // how far it is still hidden, in pixels
