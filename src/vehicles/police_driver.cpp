@@ -106,6 +106,35 @@ void let_crew_out(objVehiclePar& car) {
     if (place == 0) car.aiHunt.search = 0;  // who stays aboard holds the place
 }
 
+// True if it sees him. Else it goes by what it hears.
+bool keep_track(objVehiclePar& car, const GameObject& prey) {
+    if (sees(car, prey)) {
+        car.aiHunt.last = prey.position();
+        police_sees(car, prey);
+        return true;
+    }
+    if (const std::optional<Vec2> heard = seen_at(prey)) car.aiHunt.last = *heard;
+    return false;
+}
+
+// Another police car has stopped just there.
+bool is_taken_up(const objVehiclePar& car, const GameObject* prey) {
+    const objVehiclePar* other = in_the_way(car, prey);
+    return other && other->police && lt(std::fabs(other->spd), 1);
+}
+
+void stop_there(objVehiclePar& car, bool slides) {
+    car.aiDriveState = Drive::none;
+    car.aiHunt.charges = false;
+    car.aiHunt.tmr = DriverMind::huntTmrDef;
+    if (gt(car.spd, 2) && slides)  // across the street, one to the left, another to the right
+        car.vmove = 1, car.hmove = car.aiHunt.stopDis > 400 ? 1 : -1;
+    else
+        stand(car);
+    if (gt(car.spd, 0)) car.car_handbrake();
+    if (lt(car.spd, 2)) let_crew_out(car);
+}
+
 }  // namespace
 
 bool drives_off(const GameObject* prey) {
@@ -133,32 +162,15 @@ void ai_car_popo(objVehiclePar& car) {
         return follow_road(car, DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd);
     }
 
-    const bool seen = prey && sees(car, *prey);
-    if (seen) {
-        car.aiHunt.last = prey->position();
-        police_sees(car, *prey);
-    } else if (const std::optional<Vec2> heard = prey ? seen_at(*prey) : std::nullopt) {
-        car.aiHunt.last = *heard;
-    }
+    const bool seen = prey && keep_track(car, *prey);
     const Vec2 goal = prey ? car.aiHunt.last : car.aiHunt.searchAt;
     const double way = point_distance(car.position(), goal);
     if (prey) car.aimDir = point_direction(car.position(), goal);
 
-    // Behind others who have stopped there it stops, too.
-    constexpr double on_foot = 700;
-    const objVehiclePar* other = way < on_foot && !drives_off(prey) ? in_the_way(car, prey) : nullptr;
-    const bool full = other && other->police && lt(std::fabs(other->spd), 1);
-    if ((way < car.aiHunt.stopDis || full) && !drives_off(prey)) {
-        car.aiDriveState = Drive::none;
-        car.aiHunt.charges = false;
-        car.aiHunt.tmr = DriverMind::huntTmrDef;
-        if (gt(car.spd, 2) && !full)  // slides across the street, one to the left, another to the right
-            car.vmove = 1, car.hmove = car.aiHunt.stopDis > 400 ? 1 : -1;
-        else
-            stand(car);
-        if (gt(car.spd, 0)) car.car_handbrake();
-        if (lt(car.spd, 2)) let_crew_out(car);
-        return;
+    constexpr double can_walk = 700;
+    if (!drives_off(prey)) {
+        const bool full = way < can_walk && is_taken_up(car, prey);
+        if (full || way < car.aiHunt.stopDis) return stop_there(car, !full);
     }
     if (car.aiHunt.tmr.due(car.gs, DriverMind::huntTmrDef)) car.aiHunt.charges = !car.aiHunt.charges;
     if (seen && (car.aiHunt.charges || way < 600)) return charge(car, *prey);

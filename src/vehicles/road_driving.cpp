@@ -375,6 +375,38 @@ void drive_at_speed(objVehiclePar& car, double speed) {
     if (gt(car.spd, speed + 1)) car.spd -= car.spd * eased(0.1, car.gs);
 }
 
+namespace {
+
+// Beside what is in the way, if there is much more room: then `ahead` is what comes there.
+double choose_side(const objVehiclePar& car, double way, bool reckless, Ahead& ahead) {
+    double aside = Lane::right;
+    const bool jammed = car.jam.tries > 0 || is_left_there(ahead.what);
+    if (!ahead.what || (!reckless && !jammed && !comes_towards(car, *ahead.what))) return aside;
+    for (const double other : ways_round) {
+        if (!reckless && !jammed && other != edge) continue;  // both keep to their right
+        if (std::fabs(other) == verge && !jammed) continue;
+        const Ahead beside = look_ahead(car, way, other, false);
+        if (beside.gap < ahead.gap + 100) continue;
+        if (beside.what && comes_towards(car, *beside.what) && gt(beside.what->spd, 1)) continue;
+        ahead = beside;
+        aside = other;
+    }
+    return aside;
+}
+
+// How long it has waited, and its place in the queue at a red light, where players have theirs, too.
+void notice_wait(objVehiclePar& car, objAllPar* behind) {
+    const bool on_foot = behind && is<objHuman>(*behind) && behind->player >= 0;
+    const bool faces =
+        behind && (on_foot || comes_towards(car, *behind)) && lt(std::hypot(behind->hs, behind->vs), 0.5);
+    if (is_left_there(behind) || faces) car.jam.waits += 3 * car.gs;
+    if (objVehiclePar* player = as<objVehiclePar>(behind); player && player->player >= 0)
+        player->aiRedLight = place_of_player(*player);
+    car.aiRedLight = behind ? place_behind(*behind) : 0;
+}
+
+}  // namespace
+
 void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     if (car.kind->vehType == VehType::boat || !know_lane(car, goal)) return;
     const bool flees = gt(car.aiCrazy.steps(), out_of_temper);
@@ -386,33 +418,14 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     if (const Ahead full = full_crossing_ahead(car, way); !reckless && full.gap < ahead.gap) ahead = full;
     if (!goal && is_left_there(ahead.what)) ahead = turn_elsewhere(car, way, ahead, obeys_lights);
     const Ahead in_lane = ahead;
-    double aside = Lane::right;
-    const bool jammed = car.jam.tries > 0 || is_left_there(ahead.what);
-    const bool meets = ahead.what && comes_towards(car, *ahead.what);
-    if ((reckless || jammed || meets) && ahead.what) {
-        for (const double other : ways_round) {                   // where there is much more room
-            if (!reckless && !jammed && other != edge) continue;  // both keep to their right
-            if (std::fabs(other) == verge && !jammed) continue;
-            const Ahead beside = look_ahead(car, way, other, false);
-            if (beside.gap < ahead.gap + 100) continue;
-            if (beside.what && comes_towards(car, *beside.what) && gt(beside.what->spd, 1)) continue;
-            ahead = beside;
-            aside = other;
-        }
-    }
+    double aside = choose_side(car, way, reckless, ahead);
     // Two who turn left pass before each other, not through each other.
     constexpr double inside = 14;
     if (aside == Lane::right && car.aiLane.crossing && turns_left(car.aiLane) &&
         way < 0.5 * car.aiLane.length())
         aside = inside;
-    const bool on_foot = ahead.what && is<objHuman>(*ahead.what) && ahead.what->player >= 0;
-    const bool faces = ahead.what && (on_foot || comes_towards(car, *ahead.what)) &&
-                       lt(std::hypot(ahead.what->hs, ahead.what->vs), 0.5);
-    if (is_left_there(ahead.what) || faces) car.jam.waits += 3 * car.gs;
     car.aiLaneAside += clamp(aside - car.aiLaneAside, -2 * car.gs, 2 * car.gs);
-    if (objVehiclePar* player = as<objVehiclePar>(ahead.what); player && player->player >= 0)
-        player->aiRedLight = place_of_player(*player);
-    car.aiRedLight = ahead.what ? place_behind(*ahead.what) : 0;
+    notice_wait(car, ahead.what);
 
     speed = std::min({speed, speed_behind(car, ahead), speed_on_road(car, way)});
     if (!reckless) speed = std::min(speed, speed_to_stop_in(way_to_crossing_traffic(car, way)));
