@@ -126,7 +126,7 @@ void FirstMeetings::notice_fight() {
     for (const Player& player : players()) {
         const GameObject* body = get(player.obj);
         const objHuman* person = as<objHuman>(body);
-        now += body ? body->hp : 0;
+        if (body && gt(body->maxHp, 0)) now += body->hp / body->maxHp;  // a car has more than its driver
         fires |= person && person->wepEquip && person->wepCool.running();
     }
     fight.count(game_speed().gs);

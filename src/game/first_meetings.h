@@ -24,7 +24,7 @@ private:
     void say(GameObject& about, const Lesson* lesson, std::string_view what, std::string words);
 
     Countdown fight;
-    double health = 0;  // of all players
+    double health = 0;  // of all players, each up to 1
     std::vector<std::string_view> said;
     struct {
         Ref<GameObject> of;
