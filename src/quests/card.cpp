@@ -50,12 +50,8 @@ struct Words {
     QuestKind kind;
     std::string title, next;
     const objQuestIcon* leads_to = nullptr;
+    bool of_reward = false;
 };
-
-bool shows_reward() {
-    const Quests::Card& card = quests().card;
-    return card.col == c_lime && card.stays.steps() >= Quests::Card::work;
-}
 
 Words words_now() {
     const Quests& now = quests();
@@ -68,9 +64,9 @@ Words words_now() {
         return {kind, "Work for you", quest_rules(kind).wish, work};
     }
     if (looks_on) return {card.kind, "Work for you", "Look for round signs"};
-    if (shows_reward()) {
+    if (card.col == c_lime) {
         const char* each = players().count > 1 ? " cash each" : " cash";
-        return {card.kind, "+" + std::to_string(card.earned) + each, card.next};
+        return {card.kind, "+" + std::to_string(card.earned) + each, card.next, nullptr, true};
     }
     return {card.kind, std::string(name_of(card.kind)) + " | " + std::to_string(now.tier(card.kind) + 1),
             card.next};
@@ -146,15 +142,14 @@ void quests_draw_gui() {
     draw_rim(plate, card.solid, ended ? card.col : merge_colour(rules.colour, c_white, 0.35));
 
     const double left = place.left + 78;
-    if (shows_reward())
+    if (words.of_reward)
         draw_reward(plate);
     else
         draw_sprite_ext(rules.icon, 0, place.left + 40, upper_line + 4 + y, rules.iconSize * 1.2,
                         rules.iconSize * 1.2, 0, rules.iconTinted ? rules.colour : c_white, card.solid);
     write({left, upper_line + y}, words.title, {.widest = 300, .font = fnt::font_talk, .alpha = card.solid});
-    const double beside = shows_reward() && card.gun != Weapon::none ? 140
-                          : words.leads_to                           ? 92
-                                                                     : 16;  // a gun, or the arrow
+    const bool shows_gun = words.of_reward && card.gun != Weapon::none;
+    const double beside = shows_gun ? 140 : words.leads_to ? 92 : 16;
     write({left, lower_line + y}, words.next,
           {.colour = ended ? c_white : quest_orange,
            .size = 1.18,
