@@ -34,6 +34,12 @@
 
 using PictureMarks = WorldPicture;
 
+static int differing(const std::vector<unsigned char>& one, const std::vector<unsigned char>& other, int by) {
+    int count = 0;
+    for (std::size_t i = 0; i < one.size(); ++i) count += std::abs(one[i] - other[i]) > by;
+    return count;
+}
+
 // A picture with them differs from one without, where they stand: by day and at midnight.
 TEST_F(PictureMarks, WhatPlayersLookForStandsOut) {
     constexpr int away = 250, half = 60;  // from the middle of the screen; of the parts that are compared
@@ -249,9 +255,7 @@ TEST_F(PictureMarks, AFightCanBeReadAtAGlance) {
         const auto before = part();
         happens();
         const auto after = part();
-        int changed = 0;
-        for (std::size_t i = 0; i < after.size(); ++i) changed += std::abs(after[i] - before[i]) > 40;
-        EXPECT_GT(changed, 150) << what;
+        EXPECT_GT(differing(after, before, 40), 150) << what;
     }
 }
 
@@ -307,9 +311,7 @@ TEST_F(PictureMarks, WhoHasFallenIsSeenUnderRoofsWhenLifeIsOver) {
     leave_corpse(player);
     instance_destroy(player);
     const auto with = seen();
-    int changed = 0;
-    for (std::size_t i = 0; i < with.size(); ++i) changed += std::abs(with[i] - without[i]) > 30;
-    EXPECT_GT(changed, 500);
+    EXPECT_GT(differing(with, without, 30), 500);
 }
 
 TEST_F(PictureMarks, WhoDrivesShowsThroughATower) {
@@ -324,9 +326,7 @@ TEST_F(PictureMarks, WhoDrivesShowsThroughATower) {
     for (const VehicleKind* kind : {&car_taxi, &mc_moto}) {
         objVehiclePar& car = put_manned_vehicle(*kind, at, 0, nullptr);
         const auto with = seen();
-        int changed = 0;
-        for (std::size_t i = 0; i < with.size(); ++i) changed += std::abs(with[i] - without[i]) > 20;
-        EXPECT_GT(changed, 1000) << kind->carName;
+        EXPECT_GT(differing(with, without, 20), 1000) << kind->carName;
         car.human.clear();
         EXPECT_EQ(seen(), without) << "an empty one";
         instance_destroy(car);
