@@ -57,7 +57,12 @@ void tell_who_shoots() {
     for (int slot = 0; slot < players().count; ++slot) {
         GameObject* body = get(players()[slot].obj);
         Countdown& told = wanted().syndiShoots[static_cast<std::size_t>(slot)];
-        if (!body || told.running() || !body->acting().syndiEnemy.running()) continue;
+        if (!body || !body->acting().syndiEnemy.running()) continue;
+        if (told.running()) {
+            const objHuman* person = as<objHuman>(body);
+            if (person && person->wepCool.running()) told = remembered;  // who shoots back knows it
+            continue;
+        }
         GameObject* shooter = nullptr;
         each_gun([&](GameObject& gun) {
             if (get(gun.acting().target) == body) shooter = &gun;
