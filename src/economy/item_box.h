@@ -13,10 +13,9 @@ public:
     std::vector<ItemId> item;  // of each as many as are usually found; none once it was opened
     int clearId = -1;          // of the cage around it
 
-    // Grenades, ammunition, a shovel, sonic charges or a bullet vest.
+    // No shovel: everybody has one, and a second one only fills a pocket.
     void add_treasure() {
-        item.push_back(
-            choose(ItemId::grenade, ItemId::ammunition, ItemId::shovel, ItemId::sonido, ItemId::vest));
+        item.push_back(choose(ItemId::grenade, ItemId::ammunition, ItemId::sonido, ItemId::vest));
     }
 
 private:
