@@ -366,6 +366,8 @@ TEST_F(SyndicateTest, ABaseIsTakenWithItsLastGun) {
         hit(*guns[gun], 1000, nullptr);
         steps(40);
         EXPECT_EQ(taken(), expected[gun]) << gun;
+        EXPECT_EQ(text_boxes().stext.back().text,
+                  gun == 0 ? "Guns left in this base: 1" : "The base has fallen");
     }
     objectives() = {};
 }

@@ -1,7 +1,9 @@
 #include "enemies/strongholds.h"
 
 #include <algorithm>
+#include <string>
 
+#include "effects/text_boxes.h"
 #include "enemies/tower.h"
 #include "enemies/turret.h"
 #include "world/grid.h"
@@ -48,6 +50,16 @@ int count_bases() {
 
 void gun_falls(const GameObject& gun) {
     const std::vector<CellIndex> ground = ground_around(cell_of(gun)), others = guns_but(&gun);
-    const auto stands_here = [&](CellIndex other) { return std::ranges::count(ground, other) > 0; };
-    if (!ground.empty() && std::ranges::none_of(others, stands_here)) objectives().find(Objectives::bases);
+    if (ground.empty()) return;
+    const auto left =
+        std::ranges::count_if(others, [&](CellIndex other) { return std::ranges::count(ground, other) > 0; });
+    if (left == 0) objectives().find(Objectives::bases);
+    static int words = 0;
+    words = show_text(
+        {.text = left > 0 ? "Guns left in this base: " + std::to_string(left) : "The base has fallen",
+         .x = gun.x,
+         .y = gun.y,
+         .bottom = make_colour_rgb(255, 160, 64),
+         .time = left > 0 ? 100.0 : 200.0},
+        words);
 }
