@@ -61,6 +61,11 @@ void objVisCrystal::hurt(GameObject& by) {
     hp -= by.dmg;
     cola = 2;
     shake_obj(*this, 4, 0.2);
+    // It is shot to pieces, and what is left grows pale.
+    const double left = clamp(hp / maxHp, 0, 1);
+    image_xscale = image_yscale = 1.3 + 0.7 * left;
+    image_blend = merge_colour(c_white, visCol, 0.4 + 0.6 * left);
+    throw_shards(1, 1, 3, false);
     death(by);
     by.impact();
     by.death(*this);
@@ -68,6 +73,7 @@ void objVisCrystal::hurt(GameObject& by) {
 
 void objVisCrystal::death(GameObject& by) {
     if (!breaks(*this, by)) return;
+    image_blend = visCol;
     sfx_play(x, y, snd::crystal_shatter, 1, 0.8 + random(0.5));
     sfx_play(x, y, snd::crystal_shatter, 1, 0.2 + random(0.1), {250, 1000});
     for (int slot = 0; slot < players().count; ++slot)
