@@ -214,9 +214,13 @@ TEST_F(SyndicateTest, WhoIsShotAtBesideABaseReadsItAndWhereToRun) {
     players()[0].obj = player;
     tell_who_shoots();
     EXPECT_TRUE(text_boxes().stext.empty()) << "nobody aims at him yet";
+    player.syndiEnemy = 0;
+    threaten_guard(player);
+    EXPECT_EQ(text_boxes().stext.size(), 1U);
     gun.target = player;
+    player.syndiEnemy = syndiEnemyTmrDef;
     for (int i = 0; i < 2; ++i) tell_who_shoots();
-    ASSERT_EQ(text_boxes().stext.size(), 1U);
+    ASSERT_EQ(text_boxes().stext.size(), 1U) << "in place of what he read before";
     EXPECT_EQ(text_boxes().stext[0].text, "The syndicate shoots at you: leave to the right!");
     players()[0].obj = nullptr;
 }

@@ -3,16 +3,14 @@
 #include <algorithm>
 #include <limits>
 
-#include "effects/text_boxes.h"
 #include "enemies/syndi.h"
 #include "enemies/tower.h"
 #include "enemies/turret.h"
+#include "environment/wall.h"
 #include "people/player_hurt.h"
 #include "people/wanted.h"
-#include "sounds/ui.h"
 #include "world/grid.h"
 #include "world/players.h"
-#include "world/sfx.h"
 
 namespace {
 
@@ -31,7 +29,8 @@ double way_to_nearest_gun(Vec2 from) {
 }
 
 // Where the guns are farthest, over ground where he may walk.
-const char* way_out(Vec2 from) {
+const char* way_out(const GameObject& who) {
+    const Vec2 from = who.position();
     constexpr double far = 600, step = 150;
     const char* best = "leave!";
     double widest = way_to_nearest_gun(from);
@@ -39,12 +38,13 @@ const char* way_out(Vec2 from) {
                                      {90, "leave upward!"},
                                      {180, "leave to the left!"},
                                      {270, "leave downward!"}}) {
-        bool open = true;
+        const Vec2 end = from + polar(far, way);
+        bool open = !who.collision_line<objWall>(from.x, from.y, end.x, end.y);
         for (double gone = step; gone <= far; gone += step) {
             const Vec2 place = from + polar(gone, way);
             open &= !is_forbidden(place) && !world_grid().look_at(place.x, place.y).water;
         }
-        const double free = way_to_nearest_gun(from + polar(far, way));
+        const double free = way_to_nearest_gun(end);
         if (open && free > widest) best = words, widest = free;
     }
     return best;
@@ -70,8 +70,7 @@ void tell_who_shoots() {
         if (!shooter) continue;
         told = remembered;
         point_to(*body, shooter->position(), 90);
-        show_warning(*body, std::string("The syndicate shoots at you: ") + way_out(body->position()),
-                     words_for(slot));
-        sfx_play_general(snd::wanted_alert, 1, 0.7);
+        syndicate_tells(*body, std::string("The syndicate shoots at you: ") + way_out(*body),
+                        words_for(slot));
     }
 }

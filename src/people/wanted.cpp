@@ -1,6 +1,7 @@
 #include "people/wanted.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "effects/draw_lists.h"
 #include "effects/text_boxes.h"
@@ -236,8 +237,7 @@ bool may_turn_back(const GameObject& who, Warnings& given, const char* words) {
         const bool known = reads_it_beside(who, given);
         warned = remembered;
         if (known) return true;
-        show_warning(who, words, c_white, to_leave);
-        sfx_play_general(snd::wanted_alert, 1, 0.7);
+        syndicate_tells(who, words, c_white);
     }
     return warned.steps() > remembered - to_leave;
 }
@@ -247,6 +247,13 @@ bool may_turn_back(const GameObject& who, Warnings& given, const char* words) {
 bool is_forbidden(Vec2 at) {
     const Cell cell = world_grid().look_at(at.x, at.y);
     return cell.syndi && cell.roadSpr < 0;
+}
+
+void syndicate_tells(const GameObject& player, std::string words, Color colour) {
+    int& latest = wanted().syndiWords[static_cast<std::size_t>(player.player)];
+    end_text(latest);
+    latest = show_warning(player, std::move(words), colour, to_leave);
+    sfx_play_general(snd::wanted_alert, 1, 0.7);
 }
 
 void enter_syndicate_ground(GameObject& who) {

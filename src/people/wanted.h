@@ -3,6 +3,7 @@
 
 #include <array>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "world/countdown.h"
@@ -34,6 +35,7 @@ struct Wanted {
     // Until it warns each player again: of its ground, and of coming close with a drawn weapon. And until he
     // is told again who shoots at him.
     std::array<Countdown, maxPlayers> syndiWarned{}, syndiThreatened{}, syndiShoots{};
+    std::array<int, maxPlayers> syndiWords{};  // the latest that each player reads about it
 
     int wantedsA() const;                     // all levels together: above 0 there is a hunt
     int highest() const;                      // level
@@ -59,3 +61,5 @@ void enter_syndicate_ground(GameObject& who);
 bool is_forbidden(Vec2 at);  // such ground
 // The same for who stands before its guards with a drawn weapon.
 void threaten_guard(GameObject& who);
+// Ends what it told him before.
+void syndicate_tells(const GameObject& player, std::string words, Color colour);
