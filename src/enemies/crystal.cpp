@@ -3,14 +3,13 @@
 #include "effects/decals.h"
 #include "effects/fade_effects.h"
 #include "effects/shake.h"
+#include "enemies/visitors.h"
 #include "environment/breaking.h"
 #include "people/human.h"
-#include "players/drops.h"
 #include "players/profiles.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"
-#include "world/objectives.h"
 #include "world/players.h"
 #include "world/sfx.h"
 
@@ -78,8 +77,7 @@ void objVisCrystal::death(GameObject& by) {
     sfx_play(x, y, snd::crystal_shatter, 1, 0.2 + random(0.1), {250, 1000});
     for (int slot = 0; slot < players().count; ++slot)
         if (instance_exists(players()[slot].obj)) stat_add(Stat::crystalsShattered, 1, slot);
-    objectives().find(Objectives::crystals, objectives().totCrystal, clearId);
-    drop<Resource::itmCells>(position());
+    win(Objectives::crystals, objectives().totCrystal, clearId, position());
 
     const Vec2 at{x + random_range(-8, 8), y + random_range(-8, 8)};
     ef_fade(at, spr::crystal_splat, image_blend,

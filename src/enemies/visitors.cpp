@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "effects/lights.h"
+#include "effects/text_boxes.h"
 #include "effects/world_view.h"
 #include "enemies/charge.h"
 #include "enemies/egg.h"
@@ -14,6 +15,7 @@
 #include "enemies/triangle.h"
 #include "environment/breaking.h"
 #include "people/wanted.h"
+#include "players/drops.h"
 #include "players/profiles.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
@@ -36,6 +38,13 @@ void shove(const GameObject& self, GameObject& other, double pixels) {
     other.x += away.x;
     other.y += away.y;
     other.moveM = 0.5;
+}
+
+void win(Objectives::Row row, std::vector<ObjectiveSpot>& spots, int clearId, Vec2 at) {
+    objectives().find(row, spots, clearId);
+    auto& cell = drop<Resource::itmCells>(at);
+    show_text(
+        {.text = "Won: take the power cell", .bottom = visCol, .time = 300, .follow = cell, .yOffset = -64});
 }
 
 TypeId any_visitor() {
@@ -113,11 +122,14 @@ GameObject* objVisPar::prey() {
     return found;
 }
 
+Color skin_of(const GameObject& one) {
+    return merge_colour(make_colour_rgb(225, 70, 120), visCol, clamp(one.hp / one.maxHp, 0, 1));
+}
+
 void objVisPar::show_wounds() {
-    const double left = clamp(hp / maxHp, 0, 1);
-    image_blend = merge_colour(make_colour_rgb(225, 70, 120), visCol, left);
+    image_blend = skin_of(*this);
     constexpr double little = 0.35;
-    if (le(left, little) && dripTmr.due(gs, 8)) fading_stain(random_near(position(), 8), visCol, 0.3);
+    if (le(hp, maxHp * little) && dripTmr.due(gs, 8)) fading_stain(random_near(position(), 8), visCol, 0.3);
 }
 
 void objVisPar::glow(double share) { cola = std::max(cola, 0.6 * clamp(share, 0, 1)); }

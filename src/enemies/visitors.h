@@ -4,6 +4,7 @@
 
 #include "world/countdown.h"
 #include "world/entity.h"
+#include "world/objectives.h"
 #include "world/sfx.h"
 
 // It trembles, and turns after the body.
@@ -35,7 +36,7 @@ protected:
     bool live();         // time passes; false when it was left behind and is gone
     GameObject* prey();  // whom it hunts: it looks around now and then
     void bleed(GameObject& by);
-    void show_wounds();  // raw flesh shows more and more; who has little left loses drops of slime
+    void show_wounds();  // who has little left loses drops of slime
     virtual void flinch(GameObject& by) { (void)by; }
     void count_kill();  // for the player who did it
     void burst(double speed);
@@ -55,6 +56,11 @@ protected:
 
 // Whoever stands against it is pushed away and slowed down.
 void shove(const GameObject& self, GameObject& other, double pixels);
+
+Color skin_of(const GameObject& one);  // raw flesh shows more and more
+
+// A pearl or a crystal is won. It leaves a power cell, which words point to.
+void win(Objectives::Row row, std::vector<ObjectiveSpot>& spots, int clearId, Vec2 at);
 
 TypeId any_visitor();  // one of the four kinds that hatch
 

@@ -12,13 +12,11 @@
 #include "enemies/gore.h"
 #include "enemies/slime_bomb.h"
 #include "enemies/swarm.h"
-#include "players/drops.h"
 #include "players/profiles.h"
 #include "sounds/enemies.h"
 #include "sprites/effects.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"
-#include "world/objectives.h"
 #include "world/players.h"
 #include "world/sfx.h"
 
@@ -204,6 +202,7 @@ void objGigaWorm::hurt(GameObject& by) {
                {.spread = 4, .speed = 5, .size = 1, .sizeMore = 0.5, .growth = -0.07, .spin = 22});
     atkSpinSpd = atkSpinSpdMax * 0.1;
     hp -= by.dmg;
+    for (DrawRecord& ring : part) ring.colour = skin_of(*this);
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
     by.impact();
     by.death(*this);
@@ -220,8 +219,7 @@ void objGigaWorm::death(GameObject& by) {
 }
 
 void objGigaWorm::destroy() {
-    drop<Resource::itmCells>(position());
-    objectives().find(Objectives::pearls, objectives().totPearl, clearId);
+    win(Objectives::pearls, objectives().totPearl, clearId, position());
     splat_ground(position(), image_blend, 3 + random(0.5));
     gore_bloom(position(), image_blend);
     Gore shard = gore_shard;
