@@ -176,7 +176,19 @@ void draw_arrow() {
 
 }  // namespace
 
-Vec2 quest_arrow_at() { return camera()->position() + polar(128, quests().arrow.dir); }
+// Round the one body that all are in, so that it never lies on their car; else round the middle of the
+// picture.
+Vec2 quest_arrow_at() {
+    const GameObject* all_in = nullptr;
+    bool apart = false;
+    for (const Player& player : players()) {
+        const GameObject* body = get_alive(player.obj);
+        apart |= body && all_in && body != all_in;
+        if (body) all_in = body;
+    }
+    const Vec2 middle = all_in && !apart ? all_in->position() : camera()->position();
+    return middle + polar(128, quests().arrow.dir);
+}
 
 void quests_draw() {
     if (!camera()) return;
