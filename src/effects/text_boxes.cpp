@@ -56,11 +56,16 @@ int show_text(TextBox text, int replaces) {
 }
 
 int show_warning(const GameObject& whom, std::string words, Color top, double time) {
+    int before = 0;
+    for (const TextBox& box : text_boxes().stext)
+        if (box.warns && get(box.follow) == &whom) before = box.number;
     return show_text({.text = std::move(words),
                       .top = top,
                       .bottom = c_red,
                       .shake = 2,
                       .time = time,
                       .follow = whom,
-                      .yOffset = -64});
+                      .yOffset = -64,
+                      .warns = true},
+                     before);
 }

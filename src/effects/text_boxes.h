@@ -25,6 +25,7 @@ struct TextBox {
     double scale = 0.5;
     double yOffset = 0;
     bool slowed = true;  // stays longer in slow motion
+    bool warns = false;
     bool marks = false;  // whom it follows, with corners: a key would take that, not what stands beside it
 
     double driftX = 0, driftY = 0;
@@ -45,7 +46,8 @@ TextBoxes& text_boxes();
 // Gives the number of the new text. `replaces` ends an older one at once: a speaker keeps the number of what
 // it said and hands it back here with the next words.
 int show_text(TextBox text, int replaces = 0);
-// Of a danger that comes if he goes on. White is for all, else it has the colour of who has to read it.
+// Of a danger that comes if he goes on, in place of what he was warned of before. White is for all, else it
+// has the colour of who has to read it.
 int show_warning(const GameObject& whom, std::string words, Color top, double time = 150);
 void end_text(int number);
 bool is_shown(int number);

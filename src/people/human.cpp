@@ -197,7 +197,8 @@ void objHuman::upkeep() {
     jumpOverReady = run = false;
     audio_emitter_position(myEm, x, y);
     stay_in_bush(*this, myEm, rustles);
-    if (cover.hides()) draw_lists().hidden.push_back({x, y, police ? c_red : c_blue});
+    if (cover.hides() && (player >= 0 || wepEquip))
+        draw_lists().hidden.push_back({x, y, police ? c_red : c_blue});
     justSwapped.count(gs);
     gren.cool.count(gs);
     cover.step(gs);
