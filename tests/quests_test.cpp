@@ -65,6 +65,9 @@ TEST_F(QuestsTest, TheCardComesWithAQuestAndGoesWithIt) {
     EXPECT_LT(now.card.solid, 0.5) << "a player stands under it";
 
     quest_fail("");
+    wanted().fight = 150;
+    steps(100);
+    EXPECT_LE(now.card.black, 0) << "nobody looks for work in a fight";
     steps(100);
     EXPECT_GE(now.card.black, 1) << "it tells who else has work";
     EXPECT_TRUE(instance_alive(static_cast<objHuman*>(get(now.questGiver))->myQuest))
@@ -536,6 +539,8 @@ TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {
     EXPECT_NEAR(arrow_at(astray), 310, 10) << "across the fields to the side road";
     for (int i = 78; i < 85; ++i) grid.at(i, 79).water = grid.at(i, 78).water = true;
     EXPECT_LT(std::fabs(angle_difference(arrow_at(astray), 0)), 10) << "round a lake";
+    camera()->x = car.x - 128;
+    EXPECT_GT(point_distance(quest_arrow_at(), car.position()), 100) << "it doesn't lie on the car";
 }
 
 TEST_F(QuestsTest, AMinuteOfAQuestLastsHalfASecond) {

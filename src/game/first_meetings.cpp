@@ -98,9 +98,10 @@ GameObject* find_met(const Lesson& lesson) {
     return nullptr;
 }
 
-// It itself, or while it is out of the picture the player who comes closest.
+// It itself, or the player who comes closest: while it is out of the picture, and of officers, who would seem
+// to say it.
 GameObject& who_tells_of(GameObject& thing) {
-    if (is_in_picture(thing, -80)) return thing;
+    if (is_in_picture(thing, -80) && !is<objGov>(thing)) return thing;
     GameObject* nearest = &thing;
     double best = 1e9;
     for (const Player& player : players()) {
@@ -114,24 +115,10 @@ GameObject& who_tells_of(GameObject& thing) {
 }  // namespace
 
 bool FirstMeetings::may_tell(const Lesson* lesson) const {
-    const When now = quests().inQuest ? When::in_quests : fight.running() ? When::in_fights : When::in_peace;
+    const When now = quests().inQuest       ? When::in_quests
+                     : wanted().in_danger() ? When::in_fights
+                                            : When::in_peace;
     return (lesson ? lesson->when : When::in_peace) >= now;
-}
-
-// It lasts until for a while no player has fired or lost health.
-void FirstMeetings::notice_fight() {
-    constexpr double calms_down = 240;
-    double now = 0;
-    bool fires = false;
-    for (const Player& player : players()) {
-        const GameObject* body = get(player.obj);
-        const objHuman* person = as<objHuman>(body);
-        if (body && gt(body->maxHp, 0)) now += body->hp / body->maxHp;  // a car has more than its driver
-        fires |= person && person->wepEquip && person->wepCool.running();
-    }
-    fight.count(game_speed().gs);
-    if (fires || lt(now, health)) fight = calms_down;
-    health = now;
 }
 
 // Words that have hardly been read come again.
@@ -143,7 +130,6 @@ void FirstMeetings::put_off() {
 }
 
 void FirstMeetings::step() {
-    notice_fight();
     if (game_flow().allDead) return end_text(latest.words);
     GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
     const Lesson* lesson = latest.lesson;

@@ -17,14 +17,11 @@ public:
     void step();
 
 private:
-    void notice_fight();
     bool may_tell(const Lesson* lesson) const;
     void put_off();
     void explain_pockets();
     void say(GameObject& about, const Lesson* lesson, std::string_view what, std::string words);
 
-    Countdown fight;
-    double health = 0;  // of all players, each up to 1
     std::vector<std::string_view> said;
     struct {
         Ref<GameObject> of;

@@ -35,8 +35,13 @@ struct Wanted {
     // Until it warns each player again: of its ground, and of coming close with a drawn weapon. And until he
     // is told again who shoots at him.
     std::array<Countdown, maxPlayers> syndiWarned{}, syndiThreatened{}, syndiShoots{};
-    std::array<int, maxPlayers> syndiWords{};  // the latest that each player reads about it
 
+    // Until for a while no player has fired or lost health.
+    Countdown fight;
+    double health = 0;  // of all players, each up to 1
+
+    // They fight, are hunted, or stand where the syndicate shoots: what can wait to be read does.
+    bool in_danger() const;
     int wantedsA() const;                     // all levels together: above 0 there is a hunt
     int highest() const;                      // level
     void forget_slowly(int slot, double gs);  // the notoriety of a player whom nobody hunts
@@ -61,5 +66,4 @@ void enter_syndicate_ground(GameObject& who);
 bool is_forbidden(Vec2 at);  // such ground
 // The same for who stands before its guards with a drawn weapon.
 void threaten_guard(GameObject& who);
-// Ends what it told him before.
 void syndicate_tells(const GameObject& player, std::string words, Color colour);

@@ -8,7 +8,6 @@
 #include "effects/lettering.h"
 #include "effects/plate.h"
 #include "people/human.h"
-#include "people/wanted.h"
 #include "players/resources.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
@@ -59,8 +58,6 @@ Words words_now() {
     const bool looks_on = card.col != c_black && card.stays.steps() < Quests::Card::work;
     if (const objQuestIcon* work = looks_on ? next_work() : nullptr) {
         const QuestKind kind = get(work->target)->quest;
-        if (std::ranges::any_of(wanted().pwanted, [](int entry) { return entry >= 0; }))
-            return {kind, "Work for you", "Lose the police first"};
         return {kind, "Work for you", quest_rules(kind).wish, work};
     }
     if (looks_on) return {card.kind, "Work for you", "Look for round signs"};

@@ -4,6 +4,7 @@
 #include "effects/camera.h"
 #include "effects/world_view.h"
 #include "people/human.h"
+#include "people/wanted.h"
 #include "players/hud.h"
 #include "quests/footpath.h"
 #include "quests/marks.h"
@@ -26,7 +27,9 @@ void Quests::fade_overlays() {
         card.col = c_lime;
         card.stays = Card::work;
     }
-    const bool shows = inQuest || card.stays.holds(gsDef);
+    // Who is in danger doesn't look for work.
+    const bool waits = wanted().in_danger() && card.stays.steps() <= Card::work;
+    const bool shows = inQuest || (!waits && card.stays.holds(gsDef));
     if (shows && lt(card.black, 1)) card.black += 0.05 * gsDef;
     if (!shows && gt(card.black, 0)) card.black -= 0.02 * gsDef;
     Rect taken = Card::place;
