@@ -7,7 +7,6 @@
 #include <string_view>
 #include <vector>
 
-#include "world/countdown.h"
 #include "world/entity.h"
 
 struct Lesson;
