@@ -41,12 +41,13 @@
 #include "world/players.h"
 
 // Friends tell each other apart by the rings round them, also those who see no colours: by one to four dots.
-// A vehicle has a ring for each who is aboard, that of its driver innermost. Who plays alone has a fainter
-// one round his car: others look the same.
+// A vehicle has a ring for each who is aboard, that of its driver innermost. One faint
+// ring is enough round the car of who plays alone, and of friends who are all in it: only cars of others look
+// the same.
 void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alpha) {
-    const bool alone = players().count < 2;
-    if (alone && !is<objCarParent>(body)) return;
-    if (alone) alpha *= 0.7;
+    if (players().count < 2 && !is<objCarParent>(body)) return;
+    const bool together = body.typeObj != TypeObj::human && shared_body() == &body;
+    if (together) alpha *= 0.7;
     constexpr double radius = 59;  // of the picture
     double along = 32 * std::max(1.0, frame.zoom), across = along;
     if (body.typeObj != TypeObj::human) {
@@ -68,9 +69,9 @@ void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alph
     for (const int slot : players_in(body)) {
         ring(2, c_black, 0.6);  // on grass as bright as the ring
         ring(0, player_colour(slot), 1);
+        if (together) break;
         const double turn = 15 * dots / point_distance(at, on_ring(way)) * 180 / std::numbers::pi;
-        for (int dot = 0; dot <= slot && !alone; ++dot)
-            draw_dot(on_ring(way + (dot - slot / 2.0) * turn), dots, alpha);
+        for (int dot = 0; dot <= slot; ++dot) draw_dot(on_ring(way + (dot - slot / 2.0) * turn), dots, alpha);
         way -= 50;
         const double apart = std::max(7.0, along * 0.1);  // large rings are thicker
         along += apart;

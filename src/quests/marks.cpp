@@ -176,18 +176,10 @@ void draw_arrow() {
 
 }  // namespace
 
-// Round the one body that all are in, so that it never lies on their car; else round the middle of the
-// picture.
+// Never on the car that all are in, which may be far from the middle of the picture.
 Vec2 quest_arrow_at() {
-    const GameObject* all_in = nullptr;
-    bool apart = false;
-    for (const Player& player : players()) {
-        const GameObject* body = get_alive(player.obj);
-        apart |= body && all_in && body != all_in;
-        if (body) all_in = body;
-    }
-    const Vec2 middle = all_in && !apart ? all_in->position() : camera()->position();
-    return middle + polar(128, quests().arrow.dir);
+    const GameObject* body = shared_body();
+    return (body ? body->position() : camera()->position()) + polar(128, quests().arrow.dir);
 }
 
 void quests_draw() {

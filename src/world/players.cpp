@@ -29,6 +29,16 @@ std::vector<int> players_in(const GameObject& body) {
     return all;
 }
 
+GameObject* shared_body() {
+    GameObject* shared = nullptr;
+    for (const Player& player : players()) {
+        GameObject* body = player.is_followed() && player.lives() ? get(player.obj) : nullptr;
+        if (body && shared && body != shared) return nullptr;
+        if (body) shared = body;
+    }
+    return shared;
+}
+
 void hold_player(int slot) { players()[slot].held = 2; }
 bool is_held(int slot) { return slot >= 0 && players()[slot].held > 0; }
 
