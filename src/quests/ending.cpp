@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <vector>
 
 #include "combat/hand_weapons.h"
 #include "economy/cash_reward.h"
@@ -46,13 +47,12 @@ void announce(std::string text, Color top, double below, double shake, double ti
 
 // The dearest gun that the cash has just brought within reach, or else the next one. None: every gun is.
 Weapon next_gun(int had, int has) {
-    Weapon next = Weapon::none;
-    for (const Weapon gun : weapons_in_shops()) {
-        const int price = hwep(gun).price, known = hwep(next).price;
-        const bool nearer = price <= has ? known > has || price > known : price < known;
-        if (price > had && (next == Weapon::none || nearer)) next = gun;
-    }
-    return next;
+    const auto price = [](Weapon gun) { return hwep(gun).price; };
+    std::vector<Weapon> within_reach, too_dear;
+    for (const Weapon gun : weapons_in_shops())
+        if (price(gun) > had) (price(gun) <= has ? within_reach : too_dear).push_back(gun);
+    if (!within_reach.empty()) return std::ranges::max(within_reach, {}, price);
+    return too_dear.empty() ? Weapon::none : std::ranges::min(too_dear, {}, price);
 }
 
 // What that is good for.
