@@ -235,7 +235,8 @@ Ahead full_crossing_ahead(const objVehiclePar& car, double way) {
 // How far it may go on before it waits for those whom it would meet on a crossing: up to it, or to its
 // middle.
 double way_to_crossing_traffic(const objVehiclePar& car, double way) {
-    constexpr double seen = 600, before = 55, too_late = 20;
+    constexpr double seen = 600, before = 55;  // from the middle; so far before who crosses it stops
+    constexpr double too_late = 20;            // to brake: on the crossing it drives on
     const double nose = car.sprite_width() / 2;
     double line = -way - nose;  // from its nose to where the crossing begins
     double free = free_way;

@@ -213,21 +213,23 @@ double length_of_burst(const objHuman& person, const GameObject& target) {
     return usual * danger * danger;
 }
 
+template <class Comrade>
+int comrades_who_fire(const objHuman& person, const GameObject& target) {
+    int count = 0;
+    for (const Comrade& one : instances<Comrade>()) {
+        const GameObject* prey = get(one.target);  // none for a step, when it chooses anew
+        count += &one != &person && one.soldier.shoots && (!prey || prey == &target);
+    }
+    return count;
+}
+
 // Soldiers fire at a player one after the other, while the others look for a better place. Of the police, two
 // fire at once at who has three stars, and with five, all.
 bool is_turn_of_another(const objHuman& person, const GameObject& target) {
-    if (target.player < 0 || !(person.syndi || person.police)) return false;
-    const int stars = person.police ? wanted_level(target) : 0;
-    int turns = stars > 4 ? 100 : std::max(1, stars - 1);
-    const auto count = [&](const objHuman& one) {
-        const GameObject* prey = get(one.target);  // none for a step, when it chooses anew
-        turns -= &one != &person && one.soldier.shoots && (!prey || prey == &target);
-    };
-    if (person.police)
-        for (const objGov& one : instances<objGov>()) count(one);
-    else
-        for (const objSyndi& one : instances<objSyndi>()) count(one);
-    return turns <= 0;
+    if (target.player < 0) return false;
+    if (person.syndi) return comrades_who_fire<objSyndi>(person, target) > 0;
+    const int stars = wanted_level(target);
+    return person.police && stars < 5 && comrades_who_fire<objGov>(person, target) >= std::max(1, stars - 1);
 }
 
 // Players see a soldier aim before he fires.
@@ -257,7 +259,8 @@ Vec2 aims_at(const objHuman& person, const GameObject& target) {
 void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     HumanMind::Soldier& mind = person.soldier;
     mind.last = target.position();
-    if (mind.shoots && !mind.aiming.running()) mind.ranging.count(person.police ? 3 * person.gs : person.gs);
+    const double learns = person.police ? 3 : 1;  // how fast its shots come nearer
+    if (mind.shoots && !mind.aiming.running()) mind.ranging.count(learns * person.gs);
     person.aimDir = point_direction(person.position(), aims_at(person, target));
     const bool unseen = is_out_of_picture(person.position(), target);
     if (distance >= firing(person.wep).shootDis || (person.syndi && unseen)) return end_burst(person);
