@@ -12,6 +12,7 @@
 #include "engine/collision.h"
 #include "engine/names.h"
 #include "environment/hydrant.h"
+#include "environment/tree.h"
 #include "environment/wall.h"
 #include "making/biomes/biomes.h"
 #include "making/buildings/blueprints.h"
@@ -182,8 +183,10 @@ TEST(Generation, EveryWorldIsSound) {
         for (const auto* spots : {&all.totPearl, &all.totCrystal})
             for (const ObjectiveSpot& spot : *spots)
                 EXPECT_FALSE(is_beside_way_in({pos_cell(spot.x), pos_cell(spot.y)})) << spot.x;
-        for (const objEgg& egg : instances_all<objEgg>())
+        for (const objEgg& egg : instances_all<objEgg>()) {
             EXPECT_TRUE(!egg.owner.empty() || !is_beside_way_in({pos_cell(egg.x), pos_cell(egg.y)})) << egg.x;
+            EXPECT_TRUE(egg.owner.empty() || !collision_circle<objTreeTop>(egg.x, egg.y, 100)) << egg.x;
+        }
 
         for (const ObjectiveSpot& cage : all.totPrison) {
             for (const objAllPar& thing :

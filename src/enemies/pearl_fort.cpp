@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "effects/shake.h"
+#include "environment/tree.h"
 #include "sounds/enemies.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -30,9 +31,11 @@ void raise_armour(objVisPearl& pearl) {
         }
 }
 
-// On open ground that belongs to the pearl's place, away from all that stands.
+// On open ground that belongs to the pearl's place, away from all that stands, and where no crown hides it.
 bool egg_fits(const objVisPearl& pearl, Vec2 at) {
     constexpr int same_place = 10;  // steps of the path
+    constexpr double crown = 120;
+    if (pearl.collision_circle<objTreeTop>(at.x, at.y, crown)) return false;
     if (gget_block(at.x / 256, at.y / 256) != 0) return false;
     const WorldGrid& grid = world_grid();
     if (std::abs(grid.look_at(at.x, at.y).no - grid.look_at(pearl.x, pearl.y).no) >= same_place) return false;
