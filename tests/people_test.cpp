@@ -405,9 +405,8 @@ TEST_F(PeopleTest, WhoPlaysOnReadsThatTheFallenComesBack) {
         text_boxes().stext.clear();
         hit(falls, 99);
         EXPECT_TRUE(falls.off_its_feet());
-        return std::ranges::any_of(text_boxes().stext, [](const TextBox& box) {
-            return box.text.ends_with("is back when all have died");
-        });
+        return std::ranges::any_of(text_boxes().stext,
+                                   [](const TextBox& box) { return box.text.ends_with(" has died"); });
     };
     EXPECT_TRUE(told_after(mate));
     EXPECT_FALSE(told_after(*me)) << "nobody plays on";

@@ -198,7 +198,7 @@ void objHuman::upkeep() {
     audio_emitter_position(myEm, x, y);
     stay_in_bush(*this, myEm, rustles);
     if (cover.hides() && (player >= 0 || wepEquip))
-        draw_lists().hidden.push_back({x, y, police ? c_red : c_blue});
+        draw_lists().hidden.push_back({x, y, player >= 0 ? c_blue : c_red});
     justSwapped.count(gs);
     gren.cool.count(gs);
     cover.step(gs);

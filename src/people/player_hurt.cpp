@@ -67,12 +67,12 @@ void player_fell(const GameObject& who, const GameObject& by, const GameObject* 
     game_flow().lastEnd = words_about(who, by, killer);
     if (std::ranges::none_of(players(), &Player::lives)) return;
     const Color own = player_colour(who.player);
-    show_text({.text = "P" + std::to_string(who.player + 1) + " is back when all have died",
+    show_text({.text = "P" + std::to_string(who.player + 1) + " has died",  // his panel tells when he is back
                .y = -200,
                .fromEye = true,  // the picture leaves the place where he fell
                .top = own,
                .bottom = own,
-               .time = 240});
+               .time = 150});
 }
 
 // Two heartbeats, words and a ring that closes in on him.
