@@ -226,7 +226,8 @@ int Wanted::highest() const {
 
 bool Wanted::in_danger() const {
     return fight.running() || syndiAlert.running() ||
-           std::ranges::any_of(pwanted, [](int entry) { return entry >= 0; });
+           std::ranges::any_of(pwanted, [](int entry) { return entry >= 0; }) ||
+           std::ranges::any_of(notorAm, [](int stars) { return stars > 0; });
 }
 
 void Wanted::forget_slowly(int slot, double gs) {

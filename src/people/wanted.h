@@ -40,7 +40,7 @@ struct Wanted {
     Countdown fight;
     double health = 0;  // of all players, each up to 1
 
-    // They fight, are hunted, or stand where the syndicate shoots: what can wait to be read does.
+    // They fight, have stars, or stand where the syndicate shoots: what can wait to be read does.
     bool in_danger() const;
     int wantedsA() const;                     // all levels together: above 0 there is a hunt
     int highest() const;                      // level
