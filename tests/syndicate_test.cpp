@@ -202,6 +202,14 @@ TEST_F(SyndicateTest, FriendsWhoComeTogetherReadOneWarning) {
         EXPECT_FALSE(one.syndiEnemy.running());
         EXPECT_EQ(text_boxes().stext.size(), warnings) << slot;
     }
+    text_boxes().stext.clear();
+    for (const int slot : {0, 1}) {
+        objHumanPlayer& one = static_cast<objHumanPlayer&>(*get(players()[slot].obj));
+        one.syndiEnemy = syndiEnemyTmrDef;
+        instance_create<objSyndiTower>(post.x, post.y).target = one;
+    }
+    tell_who_shoots();
+    EXPECT_EQ(text_boxes().stext.size(), 1U) << "nor that it shoots at them";
     players().count = 1;
 }
 

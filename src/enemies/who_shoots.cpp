@@ -53,14 +53,13 @@ const char* way_out(const GameObject& who) {
 }  // namespace
 
 void tell_who_shoots() {
-    constexpr double remembered = 600;
     for (int slot = 0; slot < players().count; ++slot) {
         GameObject* body = get(players()[slot].obj);
         Countdown& told = wanted().syndiShoots[static_cast<std::size_t>(slot)];
         if (!body || !body->acting().syndiEnemy.running()) continue;
         if (told.running()) {
             const objHuman* person = as<objHuman>(body);
-            if (person && person->wepCool.running()) told = remembered;  // who shoots back knows it
+            if (person && person->wepCool.running()) told = Wanted::warningLasts;  // who shoots back knows it
             continue;
         }
         GameObject* shooter = nullptr;
@@ -68,9 +67,9 @@ void tell_who_shoots() {
             if (get(gun.acting().target) == body) shooter = &gun;
         });
         if (!shooter) continue;
-        told = remembered;
+        const bool known = reads_it_beside(*body, wanted().syndiShoots);
+        told = Wanted::warningLasts;
         point_to(*body, shooter->position(), 90);
-        syndicate_tells(*body, std::string("The syndicate shoots at you: ") + way_out(*body),
-                        words_for(slot));
+        if (!known) syndicate_tells(*body, std::string("The syndicate shoots at you: ") + way_out(*body));
     }
 }

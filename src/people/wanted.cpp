@@ -237,30 +237,17 @@ void Wanted::forget_slowly(int slot, double gs) {
 
 namespace {
 
-using Warnings = std::array<Countdown, maxPlayers>;
+constexpr double to_leave = 150;  // for so long the syndicate waits for a player
+constexpr double remembered = Wanted::warningLasts;
 
-// For so long the syndicate waits for a player to leave. Who comes back soon knows it.
-constexpr double to_leave = 150, remembered = 600;
-
-// Friends who walk in side by side read one warning for all.
-bool reads_it_beside(const GameObject& who, const Warnings& given) {
-    for (int slot = 0; slot < players().count; ++slot) {
-        const GameObject* other = get(players()[slot].obj);
-        const bool warned = gt(given[static_cast<std::size_t>(slot)].steps(), remembered - to_leave);
-        if (other && other != &who && warned && point_distance(other->position(), who.position()) < 400)
-            return true;
-    }
-    return false;
-}
-
-bool may_turn_back(const GameObject& who, Warnings& given, const char* words) {
+bool may_turn_back(const GameObject& who, Wanted::Warnings& given, const char* words) {
     if (who.player < 0) return false;
     Countdown& warned = given[static_cast<std::size_t>(who.player)];
     if (!warned.running()) {
         const bool known = reads_it_beside(who, given);
         warned = remembered;
         if (known) return true;
-        syndicate_tells(who, words, c_white);
+        syndicate_tells(who, words);
     }
     return warned.steps() > remembered - to_leave;
 }
@@ -272,8 +259,18 @@ bool is_forbidden(Vec2 at) {
     return cell.syndi && cell.roadSpr < 0;
 }
 
-void syndicate_tells(const GameObject& player, std::string words, Color colour) {
-    show_warning(player, std::move(words), colour, to_leave);
+bool reads_it_beside(const GameObject& who, const Wanted::Warnings& given) {
+    for (int slot = 0; slot < players().count; ++slot) {
+        const GameObject* other = get(players()[slot].obj);
+        const bool warned = gt(given[static_cast<std::size_t>(slot)].steps(), remembered - to_leave);
+        if (other && other != &who && warned && point_distance(other->position(), who.position()) < 400)
+            return true;
+    }
+    return false;
+}
+
+void syndicate_tells(const GameObject& player, std::string words) {
+    show_warning(player, std::move(words), c_white, to_leave);
     sfx_play_general(snd::wanted_alert, 1, 0.7);
 }
 

@@ -34,7 +34,9 @@ struct Wanted {
     Countdown syndiAlert;          // steps left of the syndicate's alarm
     // Until it warns each player again: of its ground, and of coming close with a drawn weapon. And until he
     // is told again who shoots at him.
-    std::array<Countdown, maxPlayers> syndiWarned{}, syndiThreatened{}, syndiShoots{};
+    using Warnings = std::array<Countdown, maxPlayers>;
+    static constexpr double warningLasts = 600;  // who comes back soon knows it
+    Warnings syndiWarned{}, syndiThreatened{}, syndiShoots{};
 
     // Until for a while no player has fired or lost health.
     Countdown fight;
@@ -66,4 +68,6 @@ void enter_syndicate_ground(GameObject& who);
 bool is_forbidden(Vec2 at);  // such ground
 // The same for who stands before its guards with a drawn weapon.
 void threaten_guard(GameObject& who);
-void syndicate_tells(const GameObject& player, std::string words, Color colour);
+void syndicate_tells(const GameObject& player, std::string words);
+// Friends who are side by side read one warning for all.
+bool reads_it_beside(const GameObject& who, const Wanted::Warnings& given);
