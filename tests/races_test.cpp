@@ -158,6 +158,25 @@ TEST_F(RacesTest, ARivalWhoFinishesFirstEndsTheRace) {
     EXPECT_EQ(level(QuestKind::race), 0);
 }
 
+TEST_F(RacesTest, WhoCutsACornerIsBackOnCourseAtTheNextRing) {
+    const Vec2 start = road + Vec2{512, 0}, corner = start + Vec2{256, 0};
+    quests().race.routes = {
+        {start, corner, corner + Vec2{0, 256}, corner + Vec2{0, 512}, corner + Vec2{0, 768}}};
+    ask_twice(giver(QuestKind::race));
+    objCarPlain& car = drive(car_lux, start + Vec2{0, 60});
+    ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 3000));
+    const auto passed_at = [&car](Vec2 place) {
+        car.x = place.x;
+        car.y = place.y;
+        steps(3);
+        return quests().race.curCheck;
+    };
+    EXPECT_EQ(passed_at(start), 1);
+    EXPECT_EQ(passed_at(corner + Vec2{0, 512}), 1) << "two in a row are too many";
+    EXPECT_EQ(passed_at(corner + Vec2{-150, 100}), 1);
+    EXPECT_EQ(passed_at(corner + Vec2{-50, 250}), 3);
+}
+
 TEST_F(RacesTest, WhoLeavesHisCarLeavesTheRace) {
     const Vec2 start = road + Vec2{512, 0};
     quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
