@@ -230,11 +230,11 @@ TEST_F(MindsTest, SoldiersFireInTurnAndNotWellAtFirst) {
     std::vector<objHuman*> guards;
     for (const double y : {-150, -50, 50, 150})
         guards.push_back(&place_syndi_guard(middle.x + 350, middle.y + y, 180));
-    me->syndiEnemy = 9999;
     me->hp = me->maxHp = 9999;
     int shots = 0, first = 0, busy = 0;
     for (int i = 0; i < 1200; ++i) {
         const Birth before = next_birth();
+        me->syndiEnemy = 9999;  // as if he shot back
         steps(1);
         for (const objBulletPar& one : instances<objBulletPar>()) shots += one.core.birth >= before;
         if (first == 0 && me->hp < me->maxHp) first = shots;

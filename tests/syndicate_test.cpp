@@ -174,6 +174,22 @@ TEST_F(SyndicateTest, PlayersAreWarnedBeforeTheyAreEnemies) {
     players() = {};
 }
 
+TEST_F(SyndicateTest, WhoHasShotAndRunsToTheRoadOrOffItsGroundIsSoonLetGo) {
+    world_grid().at(2, 2).syndi = world_grid().at(4, 2).syndi = true;
+    world_grid().at(4, 2).roadSpr = 0;
+    const Vec2 red{cell_pos(2), cell_pos(2)}, road = red + Vec2{512, 0}, meadow = red + Vec2{1024, 0};
+    objHumanPlayer& player = person(red);
+    players()[0].obj = player;
+    for (const Vec2 place : {red, road, meadow}) {
+        player.x = place.x;
+        player.y = place.y;
+        player.syndiEnemy = syndiEnemyTmrDef;
+        for (int i = 0; i < 300; ++i) game_step(), wanted_step();
+        EXPECT_EQ(player.syndiEnemy.running(), place == red) << place.x;
+    }
+    players() = {};
+}
+
 TEST_F(SyndicateTest, WhoIsForgivenIsShotAtNoMore) {
     for (const TypeId type :
          {type_of<objSyndi>(), type_of<objSyndiTower>(), type_of<objSyndiTurrStation>()}) {
@@ -229,7 +245,7 @@ TEST_F(SyndicateTest, WhoIsShotAtBesideABaseReadsItAndWhereToRun) {
     player.syndiEnemy = syndiEnemyTmrDef;
     for (int i = 0; i < 2; ++i) tell_who_shoots();
     ASSERT_EQ(text_boxes().stext.size(), 1U) << "in place of what he read before";
-    EXPECT_EQ(text_boxes().stext[0].text, "The syndicate shoots at you: leave to the right!");
+    EXPECT_EQ(text_boxes().stext[0].text, "The syndicate shoots at you: run to the right!");
     players()[0].obj = nullptr;
 }
 

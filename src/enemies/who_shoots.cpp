@@ -32,12 +32,12 @@ double way_to_nearest_gun(Vec2 from) {
 const char* way_out(const GameObject& who) {
     const Vec2 from = who.position();
     constexpr double far = 600, step = 150;
-    const char* best = "leave!";
+    const char* best = "run!";
     double widest = way_to_nearest_gun(from);
-    for (const auto& [way, words] : {std::pair{0, "leave to the right!"},
-                                     {90, "leave upward!"},
-                                     {180, "leave to the left!"},
-                                     {270, "leave downward!"}}) {
+    for (const auto& [way, words] : {std::pair{0, "run to the right!"},
+                                     {90, "run upward!"},
+                                     {180, "run to the left!"},
+                                     {270, "run downward!"}}) {
         const Vec2 end = from + polar(far, way);
         bool open = !who.collision_line<objWall>(from.x, from.y, end.x, end.y);
         for (double gone = step; gone <= far; gone += step) {

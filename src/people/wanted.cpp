@@ -181,11 +181,24 @@ void notice_fight(Wanted& now) {
     now.health = health;
 }
 
+// Each shot at its people and things begins anew. Who is off its ground, or on a road, and shoots no more is
+// soon let go.
+void leave_syndicate_behind() {
+    constexpr double runs_on = 240;
+    for (const Player& player : players()) {
+        GameObject* body = get(player.obj);
+        if (!body || is_forbidden(body->position())) continue;
+        Countdown& syndiEnemy = body->acting().syndiEnemy;
+        syndiEnemy = std::min(runs_on, syndiEnemy.steps());
+    }
+}
+
 }  // namespace
 
 void wanted_step() {
     Wanted& police = wanted();
     notice_fight(police);
+    leave_syndicate_behind();
     for (WantedEntry& entry : police.wanted) {
         GameObject* offender = get_alive(entry.offender);
         if (!offender) {
