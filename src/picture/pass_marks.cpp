@@ -41,9 +41,8 @@
 #include "world/players.h"
 
 // Friends tell each other apart by the rings round them, also those who see no colours: by one to four dots.
-// A vehicle has a ring for each who is aboard, that of its driver innermost. One faint
-// ring is enough round the car of who plays alone, and of friends who are all in it: only cars of others look
-// the same.
+// A vehicle has a ring for each who is aboard, that of its driver innermost. One faint ring is enough round
+// the car of who plays alone, and of friends who are all in it: only cars of others look the same.
 void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alpha) {
     if (players().count < 2 && !is<objCarParent>(body)) return;
     const bool together = body.typeObj != TypeObj::human && shared_body() == &body;
