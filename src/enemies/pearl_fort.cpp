@@ -5,6 +5,7 @@
 
 #include "effects/shake.h"
 #include "environment/tree.h"
+#include "environment/wheat.h"
 #include "sounds/enemies.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -31,7 +32,8 @@ void raise_armour(objVisPearl& pearl) {
         }
 }
 
-// On open ground that belongs to the pearl's place, away from all that stands, and where no crown hides it.
+// On open ground that belongs to the pearl's place, away from all that stands, and where neither crowns nor
+// wheat hide it.
 bool egg_fits(const objVisPearl& pearl, Vec2 at) {
     constexpr int same_place = 10;  // steps of the path
     constexpr double crown = 120;
@@ -39,8 +41,8 @@ bool egg_fits(const objVisPearl& pearl, Vec2 at) {
     if (gget_block(at.x / 256, at.y / 256) != 0) return false;
     const WorldGrid& grid = world_grid();
     if (std::abs(grid.look_at(at.x, at.y).no - grid.look_at(pearl.x, pearl.y).no) >= same_place) return false;
-    for (const objAllPar& near : pearl.collision_circle_list<objAllPar>(at.x, at.y, 32))
-        if (near.typeCollision || is<objEgg>(near)) return false;
+    for (const objAllPar& near : pearl.collision_circle_list<objAllPar>(at.x, at.y, 48))
+        if (near.typeCollision || is<objEgg>(near) || is<objWheat>(near)) return false;
     return true;
 }
 
