@@ -65,8 +65,10 @@ TEST_F(QuestsTest, TheCardComesWithAQuestAndGoesWithIt) {
     EXPECT_LT(now.card.solid, 0.5) << "a player stands under it";
 
     quest_fail("");
-    wanted().fight = 150;
     steps(100);
+    EXPECT_LE(now.card.black, 0) << "first one reads why";
+    wanted().fight = 250;
+    steps(240);
     EXPECT_LE(now.card.black, 0) << "nobody looks for work in a fight";
     steps(100);
     EXPECT_GE(now.card.black, 1) << "it tells who else has work";

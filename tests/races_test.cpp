@@ -143,7 +143,6 @@ TEST_F(RacesTest, ARivalWhoFinishesFirstEndsTheRace) {
         camera()->show_place(start + Vec2{700, astray ? 2000.0 : 0.0});
         steps(1);
         EXPECT_EQ(quests().arrow.alphaG, astray) << "the arrow leads back to the course";
-        EXPECT_EQ(quests().card.next.find("follow the arrow") != std::string::npos, astray);
     }
     ASSERT_TRUE(until([] { return quests().card.next.starts_with("Place 2 of 2,"); }, 300));
     const Ref<GameObject> rival = quests().race.racer[1];

@@ -55,7 +55,7 @@ struct Words {
 Words words_now() {
     const Quests& now = quests();
     const Quests::Card& card = now.card;
-    const bool looks_on = card.col != c_black && card.stays.steps() < Quests::Card::work;
+    const bool looks_on = card.col == c_lime && card.stays.steps() < Quests::Card::work;
     if (const objQuestIcon* work = looks_on ? next_work() : nullptr) {
         const QuestKind kind = get(work->target)->quest;
         return {kind, "Work for you", quest_rules(kind).wish, work};

@@ -82,7 +82,8 @@ void pay() {
 void clear_up(bool success) {
     Quests& now = quests();
     now.card.col = success ? c_lime : c_red;
-    now.card.stays = Quests::Card::work + (success ? Quests::Card::news : 0);
+    now.card.stays = success ? Quests::Card::news + Quests::Card::work : 0;
+    now.card.greets = success ? 0 : Quests::Card::news;  // first one reads why
     now.inQuest = false;
     now.arrow.alphaG = 0;
     if (const auto clear = quest_rules(std::exchange(now.curQuest, QuestKind::none)).clear_up) clear(success);

@@ -56,7 +56,7 @@ struct Quests {
         Weapon gun{};                      // that `next` is about
         double solid = 1;                  // below 1 while a player stands under it
         Countdown stays;                   // after the end: what it brought, then who else has work
-        Countdown greets = 0;              // until it tells who has just arrived who has work
+        Countdown greets = 0;              // until who has just arrived, or failed, reads who has work
         static constexpr double news = 280, work = 300;
         static constexpr Rect place{gui_width * 0.5 - 254, 6, gui_width * 0.5 + 254, 98};
     } card;

@@ -253,11 +253,10 @@ std::string tell_place() {
     const Race& race = quests().race;
     const GameObject* first = get_alive(race.racer.front());
     if (!first) return "";
-    const bool far = quests().arrow.alphaG > 0;
-    return (players().count > 1 ? "P" + std::to_string(first->player + 1) + " in place " : "Place ") +
-           std::to_string(place_in_race(*first)) + " of " + std::to_string(race.racer.size()) +
-           (far ? ", follow the arrow to ring " : ", ring ") + std::to_string(race.curCheck + 1) + " of " +
-           std::to_string(race.check.size());
+    const std::string place = players().count > 1 ? "P" + std::to_string(first->player + 1) + ": "
+                                                  : "Place " + std::to_string(place_in_race(*first)) +
+                                                        " of " + std::to_string(race.racer.size()) + ", ";
+    return place + "ring " + std::to_string(race.curCheck + 1) + " of " + std::to_string(race.check.size());
 }
 
 // Who has lost his way sees where it goes on.
