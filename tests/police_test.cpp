@@ -390,6 +390,31 @@ TEST_F(PoliceTest, OfficersShareOutTheirFireAmongFriends) {
     players().count = 1;
 }
 
+// A crew that came for one of them, with a parked car between it and the other, who is nearer.
+TEST_F(PoliceTest, OfficersSeeAndHuntAllWhoAreWanted) {
+    auto& mate = add<objHumanPlayer>({150, 0}, human_load(1));
+    players().count = 2;
+    players()[1].obj = mate;
+    put_vehicle(car_adel, middle + Vec2{220, 0}, 90);
+    objHuman& police = officer({300, 0}, 180);
+    police.ammo = 0;
+    for (objHuman* one : {me, static_cast<objHuman*>(&mate)}) {
+        one->canDie = false;
+        wanted_add(one, 5, 5);
+    }
+    fight(police, *me);
+    int unseen = 0, hunted = 0;
+    for (int i = 0; i < 400; ++i) {
+        police.x = middle.x + 300, police.y = middle.y;
+        steps(1);
+        unseen += i > 30 && is_out_of_sight(mate);
+        hunted += get(police.target) == &mate;
+    }
+    EXPECT_EQ(unseen, 0);
+    EXPECT_GT(hunted, 200);
+    players().count = 1;
+}
+
 TEST_F(PoliceTest, NobodyFiresWhereAStrayShotWouldHitAPlayer) {
     objHuman& guard = add<objSyndi>({-400, 0}, new_human(human_syndi));
     objHuman& police = officer({-100, 0}, 180);

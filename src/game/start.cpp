@@ -197,6 +197,7 @@ void game_state(Json& state) {
                                            {"y", body->y},
                                            {"hp", body->hp},
                                            {"stars", wanted_level(*body)},
+                                           {"outOfSight", is_out_of_sight(*body)},
                                            {"inView", world_view().rect().contains(body->position())}});
         const auto slot = static_cast<int>(&player - players().slot.data());
         one["cash"] = resources()[slot][Resource::itmCash];

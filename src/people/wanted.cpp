@@ -117,6 +117,14 @@ void police_sees(const GameObject& watcher, const GameObject& offender) {
         entry.timer = std::max(entry.timer.steps(), remembers);
 }
 
+bool has_view_of(const GameObject& watcher, const GameObject& offender) {
+    return !watcher.collision_line_blocker<objAllPar>(
+        watcher.x, watcher.y, offender.x, offender.y, {}, [](const objAllPar& one) {
+            return one.typePar == TypePar::fixed && one.typeCollision && !one.typeJumpOver &&
+                   one.typeObj != TypeObj::breakable;
+        });
+}
+
 std::optional<Vec2> seen_at(const GameObject& offender) {
     const int number = get_wanted(&offender);
     if (number < 0) return {};

@@ -56,6 +56,8 @@ void wanted_step();
 void wanted_add(GameObject* offender, double amount, double start);
 // An officer or a police vehicle has him in sight. Players only count as seen by who is in the picture.
 void police_sees(const GameObject& watcher, const GameObject& offender);
+// Houses, walls and what is as high hide him; vehicles, people and what breaks don't.
+bool has_view_of(const GameObject& watcher, const GameObject& offender);
 // By radio all of them know where he is as long as one of them sees him, and nobody else does.
 std::optional<Vec2> seen_at(const GameObject& offender);
 bool is_out_of_sight(const GameObject& offender);  // hunted, and nobody sees him

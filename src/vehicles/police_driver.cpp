@@ -12,15 +12,10 @@
 
 namespace {
 
-// Walls and houses hide, things that break, vehicles and people don't.
 bool sees(const objVehiclePar& car, const GameObject& prey) {
     const objHuman* person = as<objHuman>(&prey);
-    if ((person && person->cover.hides()) ||
-        point_distance(car.position(), prey.position()) > DriverMind::seeDis)
-        return false;
-    return !car.collision_line_blocker<objAllPar>(car.x, car.y, prey.x, prey.y, {}, [](const objAllPar& one) {
-        return one.typePar == TypePar::fixed && one.typeCollision && one.typeObj != TypeObj::breakable;
-    });
+    return !(person && person->cover.hides()) &&
+           point_distance(car.position(), prey.position()) <= DriverMind::seeDis && has_view_of(car, prey);
 }
 
 // One offender in each step. Whom it doesn't see it knows by radio, or it looks where he was last.

@@ -42,6 +42,7 @@ bool sees(const objHuman& person, GameObject& target);       // past what hides 
 bool ai_search_target(objHuman& person);                     // for who got away. False: has given up
 void ai_find_target(objHuman& person);
 GameObject* ai_police_find_target(objHuman& officer);  // somebody who is wanted, or well remembered
+void keep_watch(const objHuman& officer);              // for all who are wanted, whomever it hunts
 bool take_post(objHuman& person);                      // goes there, or stands there. False: finds none
 void stand_guard(objHuman& guard);
 GameObject* enemy_of_comrade(const objHuman& guard);  // who is seen by another guard near by

@@ -92,6 +92,7 @@ void look_for(objHuman& person, GameObject& target) {
     person.soldier.seeTmr = 5 + random(10);
     const bool saw = person.soldier.sees;
     person.soldier.sees = sees(person, target);
+    if (person.police) keep_watch(person);
     if (person.soldier.sees && !saw) shout(person);
     if (person.soldier.sees || !person.police) return;
     if (const std::optional<Vec2> heard = seen_at(target)) person.soldier.last = *heard;
@@ -320,6 +321,7 @@ bool sees(const objHuman& person, GameObject& target) {
 void fight(objHuman& person, GameObject& target) {
     person.target = target;
     person.soldier.last = target.position();
+    if (person.police) person.soldier.reTargetTmr = 100;  // somebody else may be nearer by then
 }
 
 void search_around(objHuman& person, Vec2 place) {
@@ -359,6 +361,7 @@ void ai_state_soldier(objHuman& person) {
         person.soldier.seeTmr = 0;
     } else {
         person.soldier.cantSeeTmr.count(person.gs);
-        if (!person.soldier.cantSeeTmr.running()) lose_target(person);
+        if (!person.soldier.cantSeeTmr.running()) return lose_target(person);
+        if (person.police && person.soldier.reTargetTmr.due(person.gs, 60)) ai_find_target(person);
     }
 }

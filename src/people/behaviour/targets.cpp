@@ -96,7 +96,23 @@ GameObject* choose_target(objHuman& person) {
     return player || !person.syndi ? player : enemy_of_comrade(person);
 }
 
+// At any distance, and close by even if it can't fire at him: over the roof of a car. With its weapon ready
+// it looks round for who is a few steps away.
+bool has_before_it(const objHuman& officer, GameObject& offender) {
+    constexpr double few_steps = 200;
+    const double way = point_distance(officer.position(), offender.position());
+    const bool looks = is_ahead(officer, offender) || (officer.wepEquip && way < few_steps);
+    if (!looks || offender.acting().cover.hides()) return false;
+    return sees(officer, offender) || (way < HumanMind::seeDis && has_view_of(officer, offender));
+}
+
 }  // namespace
+
+void keep_watch(const objHuman& officer) {
+    for (const WantedEntry& entry : wanted().wanted)
+        if (GameObject* one = get(entry.offender); one && has_before_it(officer, *one))
+            police_sees(officer, *one);
+}
 
 // The nearest offender whom it sees ahead, at any distance. Friends who fight side by side share its fire:
 // the more officers have one for a target, the farther he seems. Or a player who is not hunted any more but
@@ -114,8 +130,7 @@ GameObject* ai_police_find_target(objHuman& officer) {
     GameObject* found = nullptr;
     for (const WantedEntry& entry : wanted().wanted) {
         GameObject* one = get(entry.offender);
-        if (one && one != &officer && entry.level > 0 && !one->acting().cover.hides() &&
-            nearer(*one, found) && is_ahead(officer, *one) && sees(officer, *one))
+        if (one && one != &officer && entry.level > 0 && nearer(*one, found) && has_before_it(officer, *one))
             found = one;
     }
     if (found) return found;
