@@ -9,6 +9,7 @@
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "people/wanted.h"
 #include "people_in_the_yard.h"
 #include "sprites/effects.h"
 #include "sprites/environment.h"
@@ -189,6 +190,32 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
     near.y += 40;
     left.y += 160;
     EXPECT_EQ(lock(), nullptr) << "they are only near the line";
+}
+
+// Before him stands the empty car of the officers, who are after his friend.
+TEST_F(HandsTest, WhoDoesNotAimLocksOnTheNearestAttackerAllRoundAndOnNoCar) {
+    auto& mate = instance_create<objHumanPlayer>(me->x, me->y + 60);
+    human_extract(mate, human_load(1));
+    players().count = 2;
+    players()[1].obj = mate;
+    const int pad = players()[1].pad = input_gamepad_connect();
+    put_vehicle(car_popo, mate.position() + Vec2{200, 0}, 90);
+    const auto lock = [&] {
+        mate.aimDir = 0;
+        input_gamepad_button(pad, gp::shoulderl, true);
+        steps(2);
+        const GameObject* found = get(mate.lockOn);
+        input_gamepad_button(pad, gp::shoulderl, false);
+        steps(2);
+        return found;
+    };
+    EXPECT_EQ(lock(), nullptr);
+    auto& officer = instance_create<objGov>(mate.x - 250, mate.y);
+    human_extract(officer, new_human(human_popo));
+    wanted_add(me, 1, 1);
+    EXPECT_EQ(lock(), &officer);
+    players()[1] = {};
+    players().count = 1;
 }
 
 // He aims roughly, as people do who look at everything at once.

@@ -22,7 +22,13 @@ namespace {
 bool fights(objAllPar& one, const objHuman& player) {
     if (one.syndi && player.syndiEnemy.running()) return true;
     const GameObject* target = get(one.acting().target);
-    return target ? player.is_friend(*target) : one.police && wanted_level(player) > 0;
+    return target ? player.is_friend(*target)
+                  : one.police && std::ranges::any_of(wanted().pwanted, [](int entry) { return entry >= 0; });
+}
+
+// Else his aim only follows his way, and tells nothing.
+bool aims_himself(const objHuman& player) {
+    return has_mouse(player.player) || aiming_stick(player.player).speed() > 0.1;
 }
 
 double off_aim(const objHuman& player, const GameObject& one) {
@@ -56,15 +62,18 @@ bool points_at_other(const objHuman& player) {
     return false;
 }
 
-// Wherever ahead in the picture. On foot or from a post, only then at the wheel.
+// Wherever ahead in the picture, or all round him who doesn't aim himself. On foot or from a post, only then
+// at the wheel.
 objAllPar* attacker_ahead(const objHuman& player) {
-    return find_enemy<objAllPar>(player, [](objAllPar& one, double away, double off) {
+    const bool all_round = !aims_himself(player);
+    return find_enemy<objAllPar>(player, [all_round](objAllPar& one, double away, double off) {
         constexpr double reach = 1200, widest = 90, at_the_wheel = 3600;
         const Crew* crew = one.crew();
         const bool acts = (one.typeAiTarget || is<objSyndiTower>(one)) && !(crew && crew->human.empty());
-        if (!acts || away > reach || off > widest || !world_view().rect().contains(one.position()))
+        if (!acts || away > reach || (off > widest && !all_round) ||
+            !world_view().rect().contains(one.position()))
             return never;
-        return away * (1 + off / 30) + (crew ? at_the_wheel : 0);
+        return away * (all_round ? 1 : 1 + off / 30) + (crew ? at_the_wheel : 0);
     });
 }
 
@@ -93,13 +102,14 @@ const GameObject* meant_by(const objHuman& player) {
 // to be aimed at plainly.
 objAllPar* find_lock(const objHuman& player, bool wants) {
     if (objAllPar* attacker = attacker_ahead(player)) return attacker;
-    const auto first = [&player](double beside, bool anybody) {
+    const bool aims = aims_himself(player);
+    const auto first = [&player, aims](double beside, bool anybody) {
         constexpr double step = 16, widest = 45;
         constexpr int steps = 128;
         return player.collision_circle_along<objAllPar>(
             player.x, player.y, beside, player.aimDir, step, steps, [&](objAllPar& one) {
                 return off_aim(player, one) < widest && one.typeAiTarget && one.player < 0 &&
-                       (anybody || ((one.vis || one.syndi) && !one.crew()));
+                       (one.crew() ? anybody && aims : anybody || one.vis || one.syndi);
             });
     };
     objAllPar* enemy = first(64, false);
