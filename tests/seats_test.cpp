@@ -1,6 +1,7 @@
 // Who sits on what: riders that everybody can see, and what becomes of them and of those who stay.
 #include "combat/grenade.h"
 #include "combat/strike.h"
+#include "effects/text_boxes.h"
 #include "people/human_weapons.h"
 #include "people/wanted.h"
 #include "players/hud.h"
@@ -135,6 +136,24 @@ TEST_F(SeatsTest, WhoFallsLeavesTheHandlebarsToTheOtherPlayer) {
         steps(5);
         EXPECT_TRUE(game_flow().allDead) << kind->carName;
     }
+}
+
+TEST_F(SeatsTest, WhoSitsInABurningCarReadsItInTimeToGetOut) {
+    objVehiclePar& car = car_for_me();
+    const auto is_warned = [&car] {
+        return std::ranges::any_of(
+            text_boxes().stext, [&car](const TextBox& box) { return box.warns && get(box.follow) == &car; });
+    };
+    steps(1);
+    EXPECT_FALSE(is_warned());
+    car.hp = car.burnHp();
+    seconds(0.1);
+    EXPECT_TRUE(is_warned());
+    seconds(4);
+    EXPECT_TRUE(is_warned()) << "for as long as it burns";
+    car.hp = car.maxHp;
+    seconds(1);
+    EXPECT_FALSE(is_warned()) << "somebody repaired it";
 }
 
 TEST_F(SeatsTest, ABlastUnderTheSaddleIsTheEnd) {

@@ -208,6 +208,7 @@ private:
     bool slowToggle = false;
     Countdown repairTmr, billowTmr;
     bool exploDanger = false;  // people know that it burns
+    int fireWarning = 0;       // the words that tell players aboard
     static SoundId choose_complaint();
 
 protected:

@@ -8,6 +8,7 @@
 #include "effects/fade_effects.h"
 #include "effects/particle_systems.h"
 #include "effects/shake.h"
+#include "effects/text_boxes.h"
 #include "people/danger.h"
 #include "people/wanted.h"
 #include "players/drops.h"
@@ -213,6 +214,8 @@ void objVehiclePar::smoke_and_burn() {
     burns.play_on(carEm, snd::burn_loop);
     if (!exploDanger) alarm_people(position(), 400, get(igniter));
     exploDanger = true;
+    if (carries_players() && !keep_text(fireWarning))
+        fireWarning = show_warning(*this, "It burns: get out!", c_white);
     hp -= gs * 0.04;
     puff(air.types.ptFire, 8);
     death(*this);
