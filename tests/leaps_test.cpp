@@ -83,6 +83,26 @@ TEST_F(LeapsTest, WhoRunsAtACarLeapsBeforeHeTouchesItAndStraightOver) {
     EXPECT_NEAR(me->x, from.x, 1) << "the lines where cars wait at a crossing are in nobody's way";
 }
 
+// He runs at it, and would leap over it.
+TEST_F(LeapsTest, WhoPressesForACarGetsInAlsoFromTheAir) {
+    for (const bool in_the_air : {false, true}) {
+        SCOPED_TRACE(in_the_air);
+        begin(60);
+        objVehiclePar& car = put_vehicle(car_taxi, me->position() + Vec2{0, 200}, 90);
+        input_key('S', true);
+        input_key(vk::shift, true);
+        const auto is_time = [&] { return in_the_air ? me->leaps() : me->prompt.shown() == &car; };
+        for (int i = 0; i < 100 && !is_time(); ++i) steps(1);
+        ASSERT_TRUE(is_time());
+        if (in_the_air) steps(4);
+        input_key('E', true);
+        steps(6);
+        input_key('E', false);
+        seconds(2);
+        EXPECT_EQ(get(players()[0].obj), &car);
+    }
+}
+
 TEST_F(LeapsTest, WhoLeapsMovesSmoothlyHoweverLongTheWayOver) {
     struct Case {
         const char* name;

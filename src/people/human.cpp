@@ -148,6 +148,7 @@ void objHuman::step() {
         (control_released(player, Control::unequip) || control_pressed(player, Control::shoot1)))
         wantsWeapon = 120;
     if (tumble.die) return fall();
+    if (!by_ai() && leaps()) act_on_landing();
 
     sway();
     if (boarding_.exitVeh) {
@@ -171,6 +172,11 @@ void objHuman::step() {
         pose();
     }
     settle();
+}
+
+void objHuman::act_on_landing() {
+    if (control_pressed(player, Control::action)) pressedFor = prompt.shown();
+    if (control_released(player, Control::action)) actsOnLanding = true;
 }
 
 // A tap of the action key uses things, holding it pulls a person who can't walk. On a seat the key is the

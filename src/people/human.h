@@ -117,6 +117,7 @@ public:
     Countdown actionHoldTmr;
     Prompt prompt;               // what the action key would do
     Ref<GameObject> pressedFor;  // what that was about as the key went down
+    bool actsOnLanding = false;  // he has pressed it in the air
     int hint = 0;                // the text below him: what to do now, or why nothing comes of it
     void show_hint(std::string words, double time, Color bottom = c_white);
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
@@ -186,6 +187,8 @@ public:
 
 private:
     void hold_action();
+    void act_on_landing();
+    bool reaches_for(const GameObject& thing) const;  // his key is down for it
     void sway();
     void hang_weapons();
     void upkeep();

@@ -31,7 +31,8 @@ void objHuman::follow_controls() {
             actionHoldTmr = 30;
             pressedFor = prompt.shown();
         }
-        if (control_released(player, Control::action)) hum_action();
+        if (control_released(player, Control::action) || actsOnLanding) hum_action();
+        actsOnLanding = false;
         if (!seated()) show_prompt();
     }
 
@@ -148,6 +149,10 @@ void objHuman::hum_action() {
         dragging = nullptr;
     dragThisPress = false;
     actionHoldTmr = 0;
+}
+
+bool objHuman::reaches_for(const GameObject& thing) const {
+    return !by_ai() && get(pressedFor) == &thing && control_held(player, Control::action);
 }
 
 void objHuman::show_prompt() {

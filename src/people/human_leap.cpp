@@ -17,7 +17,7 @@ static constexpr double jumpOverSpd = 5, landing_steps = 4, longest = 70;
 
 // Straight over what is in the way: to one of eight sides.
 void objHuman::leap_over(GameObject& obstacle) {
-    if (jump.cool.running() || leaps()) return;
+    if (jump.cool.running() || leaps() || reaches_for(obstacle)) return;
     // Players leap where they want to go: who has been running along a fence gets over it all the same.
     const bool steered = !by_ai() && (hmove != 0 || vmove != 0);
     const double way = steered ? point_direction(0, 0, hmove, vmove) : point_direction(0, 0, hs, vs);
@@ -38,7 +38,9 @@ void objHuman::leap_at_vehicle() {
     const double way = point_direction(0, 0, hs, vs);
     const Vec2 ahead = position() + polar(take_off, way);
     objVehiclePar* vehicle = instance_place<objVehiclePar>(ahead.x, ahead.y);
-    if (!vehicle || !vehicle->typeJumpOver || !height_check(*this, *vehicle) || lies_below(*vehicle)) return;
+    if (!vehicle || !vehicle->typeJumpOver || !height_check(*this, *vehicle) || lies_below(*vehicle) ||
+        reaches_for(*vehicle))
+        return;
     begin_leap(*vehicle, round_even(way / 45) * 45);
 }
 
