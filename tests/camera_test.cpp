@@ -253,6 +253,27 @@ TEST_F(CameraTest, NobodyIsMovedByAFriendWhoLeaves) {
     }
 }
 
+// Whichever way he comes there, slowly or fast, and however many there are.
+TEST_F(CameraTest, NoFriendStandsUnderTheMinimap) {
+    for (const int count : {2, 4})
+        for (const auto& [first, then] : {std::pair{Vec2{1, 0}, Vec2{0, -1}}, {Vec2{0, -1}, Vec2{1, 0}}})
+            for (const double pace : {3, 12}) {
+                players().count = count;
+                for (Player& player : players()) player.obj = instance_create<Traveller>(19200, 19200);
+                camera()->show_place({19200, 19200});
+                double nearest = 1e9;
+                for (const Vec2 way : {first, then})
+                    for (double gone = 0; gone < 2600; gone += pace) {
+                        traveller(1).x += way.x * pace;
+                        traveller(1).y += way.y * pace;
+                        game_step();
+                        nearest = std::min(nearest, point_distance(players_on_screen()[1], minimap_middle));
+                    }
+                EXPECT_GT(nearest, minimap_radius + 20) << count << " " << first.x << " " << pace;
+                EXPECT_LT(camera()->zoom, camera_widest + 0.01);
+            }
+}
+
 // A line shows him whom he waits for: the one who doesn't come along, at the edge that he pushes against.
 TEST_F(CameraTest, WhoWaitsIsShownWhoHoldsHim) {
     players().count = 3;

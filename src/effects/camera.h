@@ -49,6 +49,7 @@ double camera_rim(const GameObject& body);              // it stays so far insid
 Vec2 camera_room();  // pixels of the picture that no panel of players covers
 Vec2 widest_room();  // of the world, for friends as far apart as they can be: two also stand between the
                      // panels
+Vec2 widest_beside_minimap();  // likewise, between one at the top right and those to the left or below
 Rect room_beside_friends(const GameObject& body);  // so far one may go from where they all are now
 
 // Where the picture shows what is above a place: the higher it is, the further out it leans.

@@ -92,6 +92,28 @@ std::vector<Held> hold_together(const std::vector<Friend>& all, const Axis& axis
     return held;
 }
 
+// Who is far to the right of some and far above some would stand under the minimap: he may be only one of
+// both.
+std::vector<Held> hold_beside_minimap(const std::vector<Friend>& all, const Axis& axis) {
+    const Vec2 room = widest_beside_minimap();
+    const bool sideways = &axis == &across;
+    const auto left = [](const Friend& one) { return one.from.x - camera_rim(*one.body); };
+    const auto bottom = [](const Friend& one) { return one.from.y + camera_rim(*one.body); };
+    const Friend& leftmost = *std::ranges::min_element(all, {}, left);
+    const Friend& lowest = *std::ranges::max_element(all, {}, bottom);
+    std::vector<Held> held;
+    for (const Friend& one : all) {
+        const double rim = camera_rim(*one.body);
+        const bool far = sideways ? bottom(lowest) - (one.from.y - rim) > room.y
+                                  : one.from.x + rim - left(leftmost) > room.x;
+        const Friend& other = sideways ? leftmost : lowest;
+        if (!far || one.body == other.body) continue;
+        const std::vector<Held> both = hold_together({one, other}, axis, room.*axis.part);
+        held.insert(held.end(), both.begin(), both.end());
+    }
+    return held;
+}
+
 // For the one at the other edge; if several are there, rather who doesn't come along.
 void tell_whom_he_waits_for(const Held& held, const std::vector<Friend>& all) {
     const GameObject& waits = *held.body;
@@ -244,7 +266,9 @@ void Together::step() {
     if (all.size() > 1) {
         std::vector<Held> waiting;
         for (const Axis* axis : {&across, &down}) {
-            const std::vector<Held> held = hold_together(all, *axis, widest_room().*axis->part);
+            std::vector<Held> held = hold_together(all, *axis, widest_room().*axis->part);
+            const std::vector<Held> beside = hold_beside_minimap(all, *axis);
+            held.insert(held.end(), beside.begin(), beside.end());
             if (held.empty()) continue;
             waiting.insert(waiting.end(), held.begin(), held.end());
             for (const Friend& one : all) wait_no_longer(*one.body, all, *held.back().body);
