@@ -38,6 +38,10 @@ namespace {
 bool is_unknown_base(const GameObject&) {
     return std::ranges::none_of(wanted().syndiWarned, &Countdown::running);
 }
+bool has_eggs(const GameObject& one) {
+    const objVisPearl& pearl = *as<objVisPearl>(&one);
+    return pearl.eggsDestroyed < pearl.eggsSpawned;
+}
 bool wants_taxi(const GameObject& one) { return as<objCivilian>(&one)->quest == QuestKind::taxi; }
 bool hunts_player(const GameObject& one) {
     const objGov& officer = *as<objGov>(&one);
@@ -52,7 +56,7 @@ constexpr Lesson lessons[] = {
      .words = "Hunters: drive away or shoot",
      .near = 900,
      .when = When::in_quests},
-    {.about = type_of<objVisPearl>, .words = "A pearl: break its spiked eggs first"},
+    {.about = type_of<objVisPearl>, .words = "A pearl: break its spiked eggs first", .applies = has_eggs},
     // Before its guards mind the player, who may not see it yet.
     {.about = type_of<objVisCrystal>,
      .words = "A crystal: shoot it, and its guards",
