@@ -120,6 +120,9 @@ TEST_F(HandsTest, KeysChangePutAwayAndDropWeapons) {
     EXPECT_EQ(me->ammo, 12);
     EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, false}));
     EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, true}));
+    after('Q', 0.1);
+    EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::uzi, true})) << "the other one, as the words for it tell";
+    EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::pistol, true}));
     EXPECT_EQ(after('Q', 0.5), (std::pair{Weapon::none, true})) << "held, it lets go";
     EXPECT_EQ(instance_number<objItemWep>(), 1);
 }

@@ -122,9 +122,11 @@ void objHuman::put_weapon_away() {
 
 void hum_swap_start(objHuman& person, int slot) {
     if (person.wepSwap != objHuman::Swap::none) return;
-    if (!person.wepEquip) return person.draw_weapon();
     end_text(person.hint);
-    person.lower_weapon(slot);
+    if (person.wepEquip) return person.lower_weapon(slot);
+    person.stop_reload();
+    if (person.wep2 != Weapon::none) hum_swap(person, slot);
+    person.draw_weapon();
 }
 
 void hum_swap(objHuman& person, int slot) {
