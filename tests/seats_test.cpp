@@ -4,6 +4,7 @@
 #include "effects/text_boxes.h"
 #include "people/human_weapons.h"
 #include "people/wanted.h"
+#include "players/action_probe.h"
 #include "players/hud.h"
 #include "vehicles_world.h"
 
@@ -135,6 +136,18 @@ TEST_F(SeatsTest, WhoFallsLeavesTheHandlebarsToTheOtherPlayer) {
         shoot(*other, 100);
         steps(5);
         EXPECT_TRUE(game_flow().allDead) << kind->carName;
+    }
+}
+
+TEST_F(SeatsTest, NobodyIsOfferedARideThatLeavesHimBehind) {
+    begin(60, 2);
+    other = person(1);
+    objVehiclePar& car = car_for_me();
+    other->x = car.x;
+    other->y = car.y + 60;
+    for (const double speed : {0, 3, -3}) {
+        car.spd = speed;
+        EXPECT_EQ(answer_around(*other).deed, speed == 0 ? "Ride along" : "") << speed;
     }
 }
 

@@ -38,7 +38,7 @@ static bool is_fenced_off(const objVehiclePar& vehicle, const objHuman& person) 
 void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->seated()) return;
-    const bool passes = player < 0 && !human.empty() && gt(spd, 1);
+    const bool passes = !human.empty() && gt(std::fabs(spd), 1);  // he would be left behind
     if (!person->by_ai() && (passes || is_fenced_off(*this, *person))) return;
     if (objHuman* customer = person->by_ai() ? nullptr : who_takes(*this)) return customer->use(by, probe);
     const bool shut = is_shut(*this, *person), friends = person->player >= 0 && is_players();
