@@ -567,6 +567,7 @@ TEST_F(CombatTest, ACrateGivesAWeaponToPlayersWhoTakeItWithAHandFree) {
     uzi.contact(person);
     EXPECT_EQ(person.wep, Weapon::pistol);
     person.ammo = 3;
+    EXPECT_EQ(answer_around(person).deed, "Swap Pistol for Uzi");
     uzi.use(person, act_around(person));
     EXPECT_EQ(person.wep, Weapon::uzi);
     ASSERT_EQ(instance_number<objItemWep>(), 1);

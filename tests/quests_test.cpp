@@ -194,7 +194,7 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     const double left = quests().questTimer;
     go(lost_at + Vec2{0, 50});
     EXPECT_FALSE(quests().lost.get);
-    EXPECT_STREQ(answer_around(*me).deed, "Take");
+    EXPECT_EQ(answer_around(*me).deed, "Take");
     act_around(*me);
     steps(1);
     EXPECT_TRUE(quests().lost.get) << "nobody has to step on it";

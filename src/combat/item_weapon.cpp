@@ -94,7 +94,8 @@ void objItemWep::contact(GameObject& by) {
 void objItemWep::use(GameObject& by, objPlayerAction& probe) {
     objHumanPlayer* person = as<objHumanPlayer>(&by);
     if (!person || active || !person->place_meeting(person->x, person->y, *this)) return;
-    if (!probe.claim(Turn::things, "Swap")) return;
+    const std::string given = hwep(person->wep).name, taken = hwep(wep).name;
+    if (!probe.claim(Turn::things, "Swap " + given + " for " + taken)) return;
     if (person->wep2 != Weapon::none) hwep_unequip(*person);
     give_to(*person);
 }

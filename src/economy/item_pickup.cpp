@@ -28,8 +28,11 @@ void objItemItem::contact(GameObject& by) {
 void objItemItem::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->by_ai()) return;
+    const auto name = [](ItemId id) { return std::string(item_kind(id).name); };
+    const ItemSlot& given = person->item[static_cast<std::size_t>(person->itemCur)];
     const bool has_room = find_room(*person, getitem, getam) >= 0;
-    if (!probe.claim(Turn::leftovers, has_room ? "Take" : "Swap")) return;
+    if (!probe.claim(Turn::leftovers, has_room ? "Take" : "Swap " + name(given.id) + " for " + name(getitem)))
+        return;
     io = by;
     if (add_item(*person, getitem, getam) < 0) {
         ItemSlot& chosen = person->item[static_cast<std::size_t>(person->itemCur)];

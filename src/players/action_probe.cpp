@@ -61,9 +61,9 @@ bool objPlayerAction::may_ask(const GameObject& one) const {
            (specificObj.empty() || get(specificObj) == &one);
 }
 
-bool objPlayerAction::claim(Turn turn, const char* deed) {
+bool objPlayerAction::claim(Turn turn, std::string deed) {
     if (asks) {
-        heard = {this, turn, deed};
+        heard = {this, turn, std::move(deed)};
         return false;
     }
     return !std::exchange(actionUsed, true);

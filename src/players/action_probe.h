@@ -3,6 +3,7 @@
 // read that answer beforehand.
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "world/entity.h"
@@ -27,12 +28,12 @@ public:
 
     // For `use`: whoever would act on it calls this first, with what players read beside their key, and acts
     // only if it is true. Otherwise it was no more than a question, or something else has answered.
-    bool claim(Turn turn, const char* deed = "");
+    bool claim(Turn turn, std::string deed = {});
 
     struct Answer {
         GameObject* by = nullptr;  // null: nobody
         Turn turn = Turn::friends;
-        const char* deed = "";  // nothing worth telling
+        std::string deed;  // empty: nothing worth telling
     };
     Answer best_answer();
 

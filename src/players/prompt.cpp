@@ -10,11 +10,11 @@ namespace {
 constexpr double lasts = 2;  // steps, unless somebody reads it again
 }
 
-void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_deed, double gs) {
+void Prompt::show(int slot, Control key, GameObject* now_about, std::string now_deed, double gs) {
     std::vector<TextBox>& all = text_boxes().stext;
     if (get(about) != now_about) {
         about = now_about;
-        deed = "";
+        deed.clear();
         wait = 8;
         if (now_about) {  // the key does that no longer; friends may go on reading
             std::erase_if(all,
@@ -24,8 +24,8 @@ void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_
     }
     wait.count(gs);
     if (wait.running()) return;
-    deed = now_deed;
-    if (!now_about || !*deed) return;
+    deed = std::move(now_deed);
+    if (!now_about || deed.empty()) return;
     const Color own = words_for(slot);
     std::string words = control_name(slot, key) + " - " + deed;
     for (TextBox& box : all) {
@@ -50,4 +50,4 @@ void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_
                      text);
 }
 
-GameObject* Prompt::shown() const { return *deed ? get(about) : nullptr; }
+GameObject* Prompt::shown() const { return deed.empty() ? nullptr : get(about); }
