@@ -19,12 +19,14 @@
 #include "engine/input.h"
 #include "engine/room.h"
 #include "engine/view.h"
+#include "environment/wall.h"
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "players/hud.h"
 #include "quests/quests.h"
 #include "ship/ship.h"
 #include "sprites/effects.h"
+#include "sprites/environment.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -414,6 +416,44 @@ TEST_F(CameraTest, WhoIsNotThereComesAlongWithWhatHeIsIn) {
         EXPECT_GT(body.x, 19200 + 1000) << body.object_name();
         EXPECT_EQ(get(players()[1].obj), &body) << body.object_name();
     }
+}
+
+TEST_F(CameraTest, WhoHangsOnAWallComesAlongButNotIntoHarm) {
+    const auto comes_so_near = [this](bool hangs, bool hunted) {
+        SetUp();
+        clear_ground();
+        lay_roads();
+        objVehiclePar& car = put_vehicle(car_adel, {19200, 19200}, 180);
+        put_aboard(car, human_load(1));
+        car.player = 1;
+        car.active = true;
+        players()[1].obj = car;
+        auto& leaves = instance_create<objHumanPlayer>(19200, 19300);
+        human_extract(leaves, human_load(0));
+        players()[0].obj = leaves;
+        if (hangs) {
+            auto& wall = instance_create<objWall>(18950, 19200);
+            wall.sprite_index = spr::wall_cage;
+            wall.image_xscale = 6;
+            wall.image_angle = 90;
+        }
+        input_gamepad_button(players()[1].pad, gp::face1, true);
+        double nearest = 1e9;
+        for (int step = 0; step < 600; ++step) {
+            players()[1].idle = 0;
+            if (hunted) wanted_add(&leaves, 0, 1);
+            leaves.x += 6;
+            game_step();
+            if (step > 200) nearest = std::min(nearest, point_distance(car.position(), leaves.position()));
+        }
+        input_gamepad_button(players()[1].pad, gp::face1, false);
+        return nearest;
+    };
+    EXPECT_LT(comes_so_near(true, false), 400);
+    const double half_way = comes_so_near(true, true);
+    EXPECT_GT(half_way, 700);
+    EXPECT_LT(half_way, 1300);
+    EXPECT_GT(comes_so_near(false, false), 1300) << "both pull at the edge of the picture";
 }
 
 TEST_F(CameraTest, WhoFallsBehindInARaceIsSetDownBehindTheFirstOne) {

@@ -74,9 +74,12 @@ bool set_down_near(GameObject& body, Vec2 there, double nearest, double farthest
 }  // namespace
 
 bool bring_along(GameObject& body, const GameObject& to) {
-    const Vec2 there = to.position();
-    const bool rests = nobody_steers(body);  // he would be shot before he knows it
-    const auto land = [rests](Vec2 at) { return !at_sea(at) && !(rests && is_forbidden(at)); };
+    return bring_to(body, to.position(), to.image_angle, nobody_steers(body));
+}
+
+// Unawares he would be shot before he knows it.
+bool bring_to(GameObject& body, Vec2 there, double heading, bool unawares) {
+    const auto land = [unawares](Vec2 at) { return !at_sea(at) && !(unawares && is_forbidden(at)); };
     if (is<objHeli>(body) || is<objShip>(body))
         return set_down_near(body, there, 200, 800, [](Vec2) { return true; });
     if (is<objCarParent>(body) && (set_down_near(body, there, 160, 800, on_road) ||
@@ -95,11 +98,11 @@ bool bring_along(GameObject& body, const GameObject& to) {
     }
     if (is<objHuman>(body)) {  // swims, where no boat runs him over
         const auto behind = [&](Vec2 at) {
-            return std::fabs(angle_difference(point_direction(there, at), to.image_angle)) > 120;
+            return std::fabs(angle_difference(point_direction(there, at), heading)) > 120;
         };
         return set_down_near(body, there, 240, 600, behind);
     }
-    if (!rests || !is_forbidden(there)) let_players_out(body);
+    if (!unawares || !is_forbidden(there)) let_players_out(body);
     return false;
 }
 

@@ -14,6 +14,8 @@ bool nobody_steers(const GameObject& body);  // and away: if several sit in a ca
 // traffic. If there is none because cars don't swim and boats don't walk, its players get out, and can be
 // brought by themselves in the next steps.
 bool bring_along(GameObject& body, const GameObject& to);
+// The same at a place where something drives that way. Never on the syndicate's ground if it comes unawares.
+bool bring_to(GameObject& body, Vec2 there, double heading, bool unawares);
 void take_aboard(objHuman& person, GameObject& vehicle);  // from wherever he is
 void let_players_out(GameObject& vehicle);
 

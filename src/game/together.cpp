@@ -61,6 +61,8 @@ struct Held {
     const Axis* axis;
 };
 
+double way_back(const Held& one) { return std::abs(one.back); }
+
 // They can move apart as long as there is room, the more slowly the less there is. Who makes the distance
 // grow gives way, each by his share. Gives all who had to.
 std::vector<Held> hold_together(const std::vector<Friend>& all, const Axis& axis, double room) {
@@ -143,8 +145,11 @@ void take_the_wheel(GameObject& vehicle) {
 
 // ---- Whom nobody waits for
 
+bool visitors_are_near(const GameObject& who, Vec2 at) {
+    return who.collision_circle<objVisPar>(at.x, at.y, 700);
+}
 bool is_safe_beside(const GameObject& other) {
-    return get_wanted(&other) < 0 && !other.collision_circle<objVisPar>(other.x, other.y, 700);
+    return get_wanted(&other) < 0 && !visitors_are_near(other, other.position());
 }
 
 constexpr double with_him = 500;  // nearer than that nobody has to be brought
@@ -158,6 +163,17 @@ void wait_no_longer(GameObject& body, const std::vector<Friend>& all, const Game
     if (!nobody_steers(body) || std::ranges::any_of(all, plays_beside)) return;
     if (is_safe_beside(waits) && bring_along(body, waits)) return;
     for (const int slot : players_in(body)) players()[slot].left_behind = true;
+}
+
+// Who gives gas and gets nowhere comes to his friend; if that would harm him, half the way.
+void free_him(GameObject& body, const std::vector<Friend>& all, const GameObject& waits) {
+    const auto is_beside = [&](const Friend& one) {
+        return one.body != &body && point_distance(one.body->position(), body.position()) < with_him;
+    };
+    if (&body == &waits || !can_be_moved(body) || std::ranges::any_of(all, is_beside)) return;
+    const Vec2 half_way = (body.position() + waits.position()) * 0.5;
+    const Vec2 there = is_safe_beside(waits) ? waits.position() : half_way;
+    if (!visitors_are_near(body, there)) bring_to(body, there, waits.image_angle, true);
 }
 
 // Once it is safe, or when he is back, whatever his friends are in.
@@ -248,7 +264,34 @@ void Together::pick_up(int slot) {
     runsAfter[slot] = 0;
 }
 
+bool Together::hangs(const GameObject& body) const {
+    constexpr double long_enough = 180;
+    return body.player >= 0 && gt(pushes[body.player], long_enough);
+}
+
+void Together::see_who_hangs() {
+    constexpr double nowhere = 60;
+    const auto pushes_something = [](GameObject& body) {
+        const Acting& acting = body.acting();
+        const Vec2 way = is<objVehiclePar>(body) ? polar(-sign(acting.vmove), body.image_angle)
+                                                 : Vec2{sign(acting.hmove), sign(acting.vmove)};
+        constexpr double reach = 12;
+        return way != Vec2{} && !stands_free(body, body.position() + way * reach);
+    };
+    for (int slot = 0; slot < players().count; ++slot) {
+        GameObject* body = get(players()[slot].obj);
+        if (!body || known[slot] != players()[slot].obj ||
+            point_distance(body->position(), stands[slot]) > nowhere) {
+            stands[slot] = body ? body->position() : Vec2{};
+            pushes[slot] = 0;
+        } else if (pushes_something(*body)) {
+            pushes[slot] += game_speed().gsDef;
+        }
+    }
+}
+
 void Together::step() {
+    see_who_hangs();
     for (Player& player : players()) player.waits.shown.count(game_speed().gsDef);
     bool anybody_plays = false;
     for (int slot = 0; slot < players().count; ++slot)
@@ -271,10 +314,14 @@ void Together::step() {
             held.insert(held.end(), beside.begin(), beside.end());
             if (held.empty()) continue;
             waiting.insert(waiting.end(), held.begin(), held.end());
-            for (const Friend& one : all) wait_no_longer(*one.body, all, *held.back().body);
+            const GameObject& pulls = *std::ranges::max_element(held, {}, way_back)->body;
+            for (const Friend& one : all) {
+                if (hangs(*one.body)) free_him(*one.body, all, pulls);
+                wait_no_longer(*one.body, all, pulls);
+            }
         }
         // In a corner of the picture that edge counts which he pushes at most.
-        std::ranges::sort(waiting, {}, [](const Held& one) { return std::abs(one.back); });
+        std::ranges::sort(waiting, {}, way_back);
         for (const Held& one : waiting) tell_whom_he_waits_for(one, all);
         all = everybody();  // some may have been let out
         if (all.size() > 1) keep_racers_together(all);
