@@ -294,6 +294,34 @@ TEST_F(CrashesTest, WhatIsLeftOfACarFliesOnAndWhoBlewUpThePoliceIsWanted) {
     }
 }
 
+TEST_F(CrashesTest, FriendsWhoWereWellGetOutOfACarThatBlowsUp) {
+    const struct {
+        int friends;
+        double health[2];
+        bool lives[2];
+    } cases[] = {{2, {15, 15}, {true, true}}, {2, {15, 4}, {true, false}}, {1, {15}, {false}}};
+    for (const auto& [friends, health, lives] : cases) {
+        begin(60, friends);
+        players()[1].pad = input_gamepad_connect();
+        for (const Player& one : players())
+            if (GameObject* body = get(one.obj)) instance_destroy(*body);
+        objVehiclePar& car = put_vehicle(car_vus, me->position(), 0);
+        for (int slot = 0; slot < friends; ++slot) {
+            HumanRecord record = human_load(slot);
+            record.hp = health[slot];
+            put_aboard(car, record);
+            players()[slot].obj = car;
+        }
+        car.player = 0;
+        car.hp = 0;
+        car.death(car);
+        seconds(3);
+        EXPECT_EQ(instance_number<objCarWreck>(), 1);
+        for (int slot = 0; slot < friends; ++slot)
+            EXPECT_EQ(players()[slot].lives(), lives[slot]) << friends << " with " << health[slot];
+    }
+}
+
 TEST_F(CrashesTest, RotorsCutDownWhoStandsAtTheirHeight) {
     auto& heli = static_cast<objHeli&>(car_for_me(heli_caryer));
     const auto crowd_left = [&](double height) {

@@ -402,6 +402,9 @@ TEST_F(PeopleTest, WhoPlaysOnReadsThatTheFallenComesBack) {
     players().count = 2;
     players()[1].obj = mate;
     const auto told_after = [](objHuman& falls) {
+        hit(falls, 99);
+        EXPECT_FALSE(falls.off_its_feet()) << "no single blow fells a friend who was well";
+        falls.respite = 0;
         text_boxes().stext.clear();
         hit(falls, 99);
         EXPECT_TRUE(falls.off_its_feet());

@@ -4,6 +4,8 @@
 #include "combat/strike.h"
 #include "effects/draw_lists.h"
 #include "effects/world_view.h"
+#include "enemies/drawn_fire.h"
+#include "enemies/runner.h"
 #include "enemies/slime.h"
 #include "enemies/syndi.h"
 #include "environment/rock.h"
@@ -412,6 +414,41 @@ TEST_F(PoliceTest, OfficersSeeAndHuntAllWhoAreWanted) {
     }
     EXPECT_EQ(unseen, 0);
     EXPECT_GT(hunted, 200);
+}
+
+TEST_F(PoliceTest, WhoeverAimsAtABadlyHurtPlayerTurnsToAFriend) {
+    auto& mate = add<objHumanPlayer>({0, 150}, human_load(1));
+    players()[1].obj = mate;
+    objHuman& police = officer({300, 0}, 180);
+    objHuman& guard = add<objSyndi>({-300, 0}, new_human(human_syndi));
+    objVehiclePar& car = put_vehicle(car_popo, middle + Vec2{300, 300}, 0);
+    auto& beast = instance_create<objVisRunner>(middle.x - 300, middle.y + 300);
+    car.police = true;
+    const struct {
+        const char* what;
+        int friends;
+        double health, mates;
+        bool hunted, turn;  // his friend is, and they do
+    } cases[] = {{"badly hurt", 2, 5, 15, true, true},
+                 {"well", 2, 6, 15, true, false},
+                 {"both badly hurt", 2, 5, 5, true, false},
+                 {"nobody is after his friend", 2, 5, 15, false, false},
+                 {"alone", 1, 5, 15, true, false}};
+    for (const auto& [what, friends, health, mates, hunted, turn] : cases) {
+        players().count = friends;
+        me->hp = health;
+        mate.hp = mates;
+        wanted().pwanted[1] = hunted ? 1 : -1;
+        mate.syndiEnemy = hunted ? 100 : 0;
+        for (objAllPar* one : {static_cast<objAllPar*>(&police), static_cast<objAllPar*>(&guard),
+                               static_cast<objAllPar*>(&car), static_cast<objAllPar*>(&beast)}) {
+            one->acting().target = *me;
+            draw_fire_off_wounded();
+            const bool turns = turn || (one == &beast && !hunted);  // visitors hunt everybody
+            EXPECT_EQ(get(one->acting().target), turns ? &mate : me)
+                << what << ", " << one->vis << one->police;
+        }
+    }
     players().count = 1;
 }
 

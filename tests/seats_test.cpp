@@ -118,6 +118,7 @@ TEST_F(SeatsTest, WhoFallsLeavesTheHandlebarsToTheOtherPlayer) {
         other->ammo = 7;
         steps(1);
         EXPECT_EQ(panel.hudAmmo1, 7);
+        me->hp = other->hp = 1;
         shoot(*me, 100);
         EXPECT_EQ(get(players()[0].obj), me) << kind->carName;
         EXPECT_EQ(get(players()[1].obj), &bike) << kind->carName;

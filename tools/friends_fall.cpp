@@ -1,7 +1,7 @@
 // friends_fall [--from SEED] [--games N] [--jobs N] [--minutes N] [two|three|four ...]: what kills friends in
 // the first evening, and how long do the fallen wait for the others? One leads the way, on foot and by car,
 // the others keep up, ride along or drive behind him. All of them fight back, and now and then one starts a
-// fight.
+// fight. Who is badly hurt runs off, and has a bite once nobody has hurt or hunted him for a while.
 #include <array>
 #include <cmath>
 #include <cstdio>
@@ -59,6 +59,14 @@ int cause_of(const GameObject& body, int slot) {
     return by->syndi ? 6 : by->vis ? 7 : hull ? 9 : 8;
 }
 
+bool is_badly_hurt(const objHuman& person) { return person.hp <= person.maxHp / 3 && person.armor <= 0; }
+
+bool is_hunted(const GameObject& body) {
+    for (objAllPar& one : instances<objAllPar>())
+        if (get(one.acting().target) == &body) return true;
+    return false;
+}
+
 class Watch {
 public:
     void look() {
@@ -76,6 +84,10 @@ public:
                     now->hurt[static_cast<std::size_t>(one.cause)] +=
                         static_cast<int>(std::lround((one.health - health) * 10));
                 }
+                const bool in_peace = person && is_badly_hurt(*person) && one.health == health &&
+                                      (one.peace % second != 0 || !is_hunted(*body));
+                one.peace = in_peace ? one.peace + 1 : 0;
+                if (one.peace > 10 * second) const_cast<GameObject*>(body)->hp = body->maxHp;
                 one.body = body;
                 one.health = health;
                 one.in_vehicle = !person;
@@ -98,7 +110,7 @@ private:
     struct One {
         Ref<const GameObject> body;
         double health = 0;
-        int cause = 10, fell = -1;
+        int cause = 10, fell = -1, peace = 0;
         bool in_vehicle = false, wanted = false;
     };
     std::array<One, maxPlayers> all;
@@ -130,7 +142,7 @@ public:
         }
         if (objHuman* person = as<objHuman>(body)) {
             fight(*person);
-            walk(*person, leader, goal);
+            is_badly_hurt(*person) && seen > 0 ? run_off(*person) : walk(*person, leader, goal);
         } else if (body->player == slot) {
             drive(*body, leader, goal);
         } else if (body != leader) {
@@ -196,6 +208,17 @@ private:
         push(gp::axisrh, lxy(wrap_angle(point_direction(person.position(), enemy->position()) + slip)));
         const bool holds = hits_friend(person, enemy->position()) && (seen / 30 + slot) % 4 != 0;
         button(gp::shoulderr, !holds && seen % 8 < 4);
+    }
+
+    void run_off(const objHuman& person) {
+        button(gp::shoulderr, false);
+        if (++stuck % 30 == 0) {
+            turned = point_distance(person.position(), was) < 20 ? choose(60, -60, 100, -100) : 0;
+            was = person.position();
+        }
+        const double away = point_direction(get(foe)->position(), person.position());
+        push(gp::axislh, lxy(wrap_angle(away + turned)));
+        button(gp::stickl, !person.run && stuck % 20 < 2);
     }
 
     void walk(const objHuman& person, GameObject* leader, Vec2 goal) {
@@ -290,7 +313,7 @@ void drive_a_while() {
 
 // And now and then at somebody who has done nothing.
 void shoot_back(bool starts_it) {
-    for (int steps = 0; steps < 6 * second && on_foot(); ++steps) {
+    for (int steps = 0; steps < 6 * second && on_foot() && !is_badly_hurt(*on_foot()); ++steps) {
         objAllPar* enemy = nullptr;
         for (objAllPar& one : instances<objAllPar>())
             if (const GameObject* target = get(one.acting().target);
@@ -355,12 +378,14 @@ void tell(const Row& row, const ManyGames& all) {
     std::vector<int> waits;
     std::array<double, std::size(causes)> hurt{};
     double alive = 0, hours = 0;
-    int ends = 0;
+    int ends = 0, early = 0, late = 0;  // evenings in which one has fallen after half of the time, and at all
     for (const Evening& one : found) {
         hours += one.steps / 3600.0 / second;
         ends += one.ends;
         for (std::size_t i = 0; i < hurt.size(); ++i) hurt[i] += one.hurt[i] / 10.0;
         double waited = 0;
+        late += one.falls > 0;
+        early += one.falls > 0 && one.fall[0].at <= minutes * 30 * second;
         for (int i = 0; i < one.falls; ++i) {
             const Fall& fall = one.fall[static_cast<std::size_t>(i)];
             const std::string by =
@@ -381,9 +406,10 @@ void tell(const Row& row, const ManyGames& all) {
     std::printf(
         "%s friends: one falls first %.1f times an hour, and waits %d s in the median, %d s at nine in ten, "
         "%d s at most.\n"
+        "    Somebody has fallen after %g minutes in %d of %d evenings, after %d in %d.\n"
         "    All fall %.1f times an hour; each is in the game for %.0f%% of the evening\n",
-        row.name, static_cast<double>(waits.size()) / hours, at(0.5), at(0.9), at(1), ends / hours,
-        100 * alive / all.games);
+        row.name, static_cast<double>(waits.size()) / hours, at(0.5), at(0.9), at(1), minutes / 2.0, early,
+        all.games, minutes, late, ends / hours, 100 * alive / all.games);
     for (const auto& [by, times] : any)
         std::printf("    %4d by %s, %d of them first\n", times, by.c_str(), first[by]);
     std::printf("    points an hour:");

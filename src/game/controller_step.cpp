@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "effects/camera.h"
+#include "enemies/drawn_fire.h"
 #include "enemies/who_shoots.h"
 #include "environment/weather_effects.h"
 #include "game/arrival.h"
@@ -72,6 +73,7 @@ void objMain::step() {
     parts.look.fade_far_layers(eye.zoom, gs);
     wanted_step();
     tell_who_shoots();
+    draw_fire_off_wounded();
     quests_step();
     tod_step();
     if (parts.flow.allDead && gt(parts.hud.hudA, 0)) parts.hud.hudA -= 0.05 * game_speed().gsDef;

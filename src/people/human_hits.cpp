@@ -18,6 +18,7 @@
 #include "sounds/people.h"
 #include "sprites/people.h"
 #include "vehicles/crew.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 namespace {
@@ -48,7 +49,8 @@ void objHuman::fight_back() {
 }
 
 // A vest takes the whole hit, as long as anything is left of it: then this is false. A player who has little
-// left feels it, and has a moment to get away.
+// left feels it, and has a moment to get away. Among friends no single blow, however hard, fells who was
+// well.
 bool objHuman::lose_health(double damage) {
     if (!canDie) return false;
     hud().refresh();
@@ -56,9 +58,10 @@ bool objHuman::lose_health(double damage) {
     const bool bare = le(armor, 0), was_well = gt(hp, little);
     (bare ? hp : armor) -= damage;
     armor = std::max(armor, 0.0);
-    if (!by_ai() && was_well && lt(damage, maxHp)) hp = std::max(hp, 1.0);  // the next blow is the last
+    if (!by_ai() && was_well && (lt(damage, maxHp) || players().count > 1))
+        hp = std::max(hp, 1.0);  // the next blow is the last
     if (!by_ai() && was_well && le(hp, little)) {
-        respite = 60;
+        respite = players().count > 1 ? 180 : 60;
         player_in_danger(*this);
     }
     return bare;
@@ -92,7 +95,8 @@ void objHuman::hurt(GameObject& by) {
     hsadd += lx(push) * strength;
     vsadd += ly(push) * strength;
     shake_obj(*this, 5, 0.5);
-    if (by.explosion || !respite.running()) lose_health(by.dmg);
+    const bool blast_counts = by.explosion && players().count < 2;
+    if (blast_counts || !respite.running()) lose_health(by.dmg);
     cola = 1;
     if (gt(hp, 0)) player_hurt(*this);
     reeling = by_ai() ? 20 : 3;

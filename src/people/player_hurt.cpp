@@ -5,6 +5,7 @@
 
 #include "combat/explosion.h"
 #include "combat/grenade.h"
+#include "economy/event_trigger.h"
 #include "effects/lights.h"
 #include "effects/look.h"
 #include "effects/text_boxes.h"
@@ -12,6 +13,7 @@
 #include "people/human_figure.h"
 #include "players/hud.h"
 #include "players/hud_effects.h"
+#include "players/resources.h"
 #include "sounds/people.h"
 #include "sprites/effects.h"
 #include "world/game_flow.h"
@@ -50,6 +52,24 @@ std::string words_about(const GameObject& who, const GameObject& by, const GameO
     return by.explosion ? deed : "";
 }
 
+// Where one bite or one bandage heals him, if that is near and he can pay for it.
+std::string way_to_healer(const GameObject& hurt) {
+    if (resources()[hurt.player][Resource::itmCash] < 1) return "";
+    const char* name = "";
+    double best = 1500, way = 0;
+    for (const objEventTrigger& door : instances<objEventTrigger>()) {
+        const GameObject* house = get(door.building);
+        const double distance = house ? point_distance(hurt.position(), house->position()) : best;
+        if ((door.trigger != Opens::restaurant && door.trigger != Opens::hospital) || distance >= best)
+            continue;
+        name = door.trigger == Opens::hospital ? " Hospital" : " Restaurant";
+        best = distance;
+        way = point_direction(hurt.position(), house->position());
+    }
+    constexpr const char* ways[] = {" to the right", " above", " to the left", " below"};
+    return *name ? std::string(name) + ways[static_cast<int>(way / 90 + 0.5) % 4] : "";
+}
+
 }  // namespace
 
 void point_to(const GameObject& hurt, Vec2 source, double steps) {
@@ -75,14 +95,16 @@ void player_fell(const GameObject& who, const GameObject& by, const GameObject* 
                .time = 150});
 }
 
-// Two heartbeats, words and a ring that closes in on him.
+// Two heartbeats, words and a ring that closes in on him. Among friends, who fight on without him for a
+// while, he reads where to go.
 void player_in_danger(GameObject& hurt) {
     sfx_play_general(snd::heartbeat, 1, 1);
     const bool alone = players().count < 2;
-    show_text({.text = alone ? "Nearly dead!" : "P" + std::to_string(hurt.player + 1) + " is nearly dead!",
+    const std::string name = "P" + std::to_string(hurt.player + 1);
+    show_text({.text = alone ? "Nearly dead!" : name + " is nearly dead!" + way_to_healer(hurt),
                .top = words_for(hurt.player),
                .bottom = c_red,
-               .time = 60,
+               .time = alone ? 60.0 : 150.0,
                .follow = hurt,
                .yOffset = -64});
     ef_fade<objFadeEfSky>(hurt.position(), spr::fx_ring, c_red,

@@ -25,6 +25,7 @@
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 void objVehiclePar::lose_health(double damage) {
@@ -276,8 +277,12 @@ void objVehiclePar::explode_vehicle() {
 
     dmg = 20;
     shooter = nullptr;
-    for (int place = humans() - 1; place >= 0; --place)  // the blast decides over who sits outside
-        if (human[static_cast<std::size_t>(place)].seat >= 0) leave_seat(*this, place);
+    // The blast decides over who sits outside, and over friends, who would wait for the others.
+    const bool friends_get_out = players().count > 1 && is_down() && aiDriveState != Drive::start;
+    for (int place = humans() - 1; place >= 0; --place) {
+        const Occupant& one = human[static_cast<std::size_t>(place)];
+        if (one.seat >= 0 || (friends_get_out && one.record.player >= 0)) leave_seat(*this, place);
+    }
     explode(*this, 1);
     ef_scrap(position(), 5);
     const double size = clamp(sprite_width() / 105, 0.8, 1.6);  // beside a car

@@ -201,6 +201,11 @@ void hurt(Words& words) {
     if (!as<GameObject>(target)) throw Mistake("it can't be hurt");
     auto& hit = instance_create<objExplosion>(target->x - 2000, target->y);
     hit.dmg = words.more() ? words.number("how much damage") : 1000;
+    objHuman* person = as<objHuman>(const_cast<Instance*>(target));
+    if (person && person->canDie && ge(hit.dmg, person->hp)) {  // else a friend who was well would live
+        person->hp = std::min(person->hp, 1.0);
+        person->respite = 0;
+    }
     strike(hit, const_cast<GameObject&>(*as<GameObject>(target)));
     instance_destroy(hit);
 }

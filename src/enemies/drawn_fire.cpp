@@ -1,0 +1,69 @@
+#include "enemies/drawn_fire.h"
+
+#include "effects/world_view.h"
+#include "people/persons.h"
+#include "people/wanted.h"
+#include "vehicles/vehicle.h"
+#include "world/players.h"
+
+namespace {
+
+bool is_badly_hurt(const GameObject& player) {
+    const objHuman* person = as<objHuman>(&player);
+    return person && le(person->hp, person->maxHp / 3) && le(person->armor, 0);
+}
+
+bool is_enemy_of(const objAllPar& one, GameObject& player) {
+    if (one.syndi) return player.acting().syndiEnemy.running();
+    if (one.police) return wanted().pwanted[static_cast<std::size_t>(player.player)] >= 0;
+    return one.vis || is<objEscortHunters>(one);
+}
+
+bool can_turn_to(const objAllPar& enemy, GameObject& player) {
+    if (player.acting().cover.hides() || !world_view().shows(player.position()) ||
+        !is_enemy_of(enemy, player))
+        return false;
+    return !enemy.collision_line_blocker<objAllPar>(
+        enemy.x, enemy.y, player.x, player.y, {}, [&](const objAllPar& one) {
+            return one.typePar == TypePar::fixed && one.typeCollision && !one.typeJumpOver &&
+                   !one_target(one, player) && &one != &enemy;
+        });
+}
+
+void turn_to(objAllPar& enemy, GameObject& player) {
+    if (objHuman* person = as<objHuman>(&enemy))
+        fight(*person, player);
+    else if (objVehiclePar* car = as<objVehiclePar>(&enemy))
+        hunt(*car, player);
+    else
+        enemy.acting().target = player;
+}
+
+}  // namespace
+
+void draw_fire_off_wounded() {
+    std::vector<GameObject*> well;
+    bool anybody_hurt = false;
+    for (const Player& player : players()) {
+        GameObject* body = get_alive(player.obj);
+        if (!body || body->player < 0 || !player.is_followed()) continue;  // nothing hurts who rests
+        if (is_badly_hurt(*body))
+            anybody_hurt = true;
+        else
+            well.push_back(body);
+    }
+    if (!anybody_hurt || well.empty()) return;
+    for (objAllPar& enemy : instances<objAllPar>()) {
+        const GameObject* target = get(enemy.acting().target);
+        if (!target || target->player < 0 || enemy.player >= 0 || !is_badly_hurt(*target)) continue;
+        GameObject* nearest = nullptr;
+        double best = 0;
+        for (GameObject* one : well) {
+            const double distance = point_distance(enemy.position(), one->position());
+            if ((nearest && distance >= best) || !can_turn_to(enemy, *one)) continue;
+            nearest = one;
+            best = distance;
+        }
+        if (nearest) turn_to(enemy, *nearest);
+    }
+}
