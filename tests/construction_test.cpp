@@ -460,11 +460,10 @@ TEST_F(Construction, AirStrikesFallAhead) {
 
 TEST_F(Construction, ShopsFillFreeHandsFirst) {
     EXPECT_EQ(weapon_store().size(), 12U) << "ten weapons, ammunition and grenades";
-    open_store(hud()[mine], weapon_store());
     player->wep = Weapon::pistol;
     player->wep2 = Weapon::none;
     resources()[mine][Resource::itmCash] = 12;
-    press(Control::right, con_step_wep);  // the revolver
+    open_store(*player, weapon_store());  // at the revolver: he has the pistol
     press(Control::action, con_step_wep);
     EXPECT_EQ(player->wep, Weapon::pistol);
     EXPECT_EQ(player->wep2, Weapon::revolver);
@@ -481,6 +480,17 @@ TEST_F(Construction, ShopsFillFreeHandsFirst) {
     press(Control::right, con_step_wep);
     press(Control::action, con_step_wep);
     EXPECT_EQ(resources()[mine][Resource::itmCash], 2) << "too dear";
+
+    resources()[mine][Resource::itmCash] = 12;
+    player->item = {};
+    player->item[0] = {ItemId::shovel, 1};
+    open_store(*player, tool_store);
+    press(Control::action, con_step_wep);
+    EXPECT_EQ(player->item[1].id, ItemId::grenade) << "everybody has a shovel";
+    EXPECT_EQ(resources()[mine][Resource::itmCash], 10);
+    press(Control::left, con_step_wep);
+    press(Control::action, con_step_wep);
+    EXPECT_EQ(resources()[mine][Resource::itmCash], 10) << "a second one is of no use";
 }
 
 // A friend who came in first stands at the same place.
@@ -499,7 +509,9 @@ TEST_F(Construction, EachShopSellsItsGoodsAtTheirPricesToWhoPays) {
                  {usual_store, {10, 20, 2, 5}}};
     for (const auto& [stock, prices] : shops) {
         ASSERT_EQ(stock.size(), prices.size());
-        open_store(hud()[mine], stock);
+        player->wep = player->wep2 = Weapon::none;
+        player->item = {};
+        open_store(*player, stock);
         for (std::size_t i = 0; i < stock.size(); ++i) {
             SCOPED_TRACE(i);
             player->wep = player->wep2 = Weapon::none;
@@ -559,7 +571,7 @@ TEST_F(Construction, ThePanelShowsWhatWasPaid) {
     player->wep = player->wep2 = Weapon::none;
     resources()[mine][Resource::itmCash] = 99;
     profile_of(mine).profAb = 2;
-    open_store(hud()[mine], weapon_store());
+    open_store(*player, weapon_store());
     objConPar& house = place(0, 1);
     const std::pair<const char*, std::function<void()>> purchases[] = {
         {"a weapon", [&] { press(Control::action, con_step_wep); }},

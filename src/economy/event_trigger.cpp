@@ -73,11 +73,11 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
             break;
         case Opens::weaponStore:
             enter(*person, Service::weapons, snd::enter_chime);
-            open_store(panel, weapon_store());
+            open_store(*person, weapon_store());
             break;
         case Opens::toolStore:
             enter(*person, Service::weapons, snd::enter_toolstore);
-            open_store(panel, tool_store);
+            open_store(*person, tool_store);
             break;
         case Opens::restaurant:
         case Opens::hospital:

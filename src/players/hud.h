@@ -23,6 +23,7 @@ struct HudIcon {
 struct StoreEntry {
     enum Kind : unsigned char { weapon, item } kind;
     int id;  // row of its table
+    bool operator==(const StoreEntry&) const = default;
 };
 
 // Where the players stand, in pixels of the screen: what lies over them turns transparent.

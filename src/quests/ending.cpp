@@ -11,6 +11,7 @@
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "sounds/economy.h"
+#include "vehicles/crew.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 #include "world/sfx.h"
@@ -45,12 +46,24 @@ void announce(std::string text, Color top, double below, double shake, double ti
                .scale = scale});
 }
 
+bool carries(const Player& player, Weapon gun) {
+    GameObject* body = get(player.obj);
+    if (const objHuman* person = as<objHuman>(body)) return person->wep == gun || person->wep2 == gun;
+    const Crew* crew = body ? body->crew() : nullptr;
+    const int seat = crew ? crew->player_get_human(body->player) : -1;
+    if (seat < 0) return false;
+    const HumanRecord& driver = crew->human[static_cast<std::size_t>(seat)].record;
+    return driver.wep == gun || driver.wep2 == gun;
+}
+
 // The dearest gun that the cash has just brought within reach, or else the next one. None: every gun is.
 Weapon next_gun(int had, int has) {
     const auto price = [](Weapon gun) { return hwep(gun).price; };
     std::vector<Weapon> within_reach, too_dear;
-    for (const Weapon gun : weapons_in_shops())
-        if (price(gun) > had) (price(gun) <= has ? within_reach : too_dear).push_back(gun);
+    for (const Weapon gun : weapons_in_shops()) {
+        const bool known = std::ranges::all_of(players(), [gun](const Player& one) { return carries(one, gun); });
+        if (!known && price(gun) > had) (price(gun) <= has ? within_reach : too_dear).push_back(gun);
+    }
     if (!within_reach.empty()) return std::ranges::max(within_reach, {}, price);
     return too_dear.empty() ? Weapon::none : std::ranges::min(too_dear, {}, price);
 }

@@ -2,10 +2,13 @@
 #pragma once
 
 #include <array>
+#include <span>
 
 #include "combat/hand_weapons.h"
 #include "people/items.h"
 #include "players/hud.h"
+
+class objHuman;
 
 constexpr StoreEntry sells(Weapon weapon) { return {StoreEntry::weapon, static_cast<int>(weapon)}; }
 constexpr StoreEntry sells(ItemId item) { return {StoreEntry::item, static_cast<int>(item)}; }
@@ -17,4 +20,4 @@ inline constexpr std::array tool_store = {sells(ItemId::shovel), sells(ItemId::g
 inline constexpr std::array usual_store = {sells(Weapon::assault), sells(Weapon::rpg), sells(ItemId::grenade),
                                            sells(ItemId::vest)};
 
-void open_store(PlayerHud& panel, std::span<const StoreEntry> stock);
+void open_store(const objHuman& customer, std::span<const StoreEntry> stock);

@@ -28,12 +28,6 @@ std::span<const StoreEntry> weapon_store() {
     return stock;
 }
 
-void open_store(PlayerHud& panel, std::span<const StoreEntry> stock) {
-    panel.hudWepStore = stock;
-    panel.hudWepStoreSel = 0;
-    panel.hudMenuG = HudMenu::weaponStore;
-}
-
 namespace {
 
 struct Goods {
@@ -85,11 +79,11 @@ void take_weapon(objHuman& person, Weapon weapon) {
     person.backup += spare;
 }
 
-// A second one would cost the weapon in the other hand, too.
-bool is_owned(int player, const StoreEntry& entry) {
-    const objHuman* person = as<objHuman>(get(players()[player].obj));
+// A second weapon of a kind would cost the one in the other hand, too, and a shovel is never used up.
+bool is_owned(const objHuman& person, const StoreEntry& entry) {
+    if (entry == sells(ItemId::shovel)) return find_item(person, ItemId::shovel) >= 0;
     const Weapon weapon = static_cast<Weapon>(entry.id);
-    return person && entry.kind == StoreEntry::weapon && (person->wep == weapon || person->wep2 == weapon);
+    return entry.kind == StoreEntry::weapon && (person.wep == weapon || person.wep2 == weapon);
 }
 
 bool has_no_room(int player, const StoreEntry& entry) {
@@ -100,19 +94,19 @@ bool has_no_room(int player, const StoreEntry& entry) {
 
 // A gun comes without rounds: who has none for it reads what he still needs.
 std::string why_not(int player, const StoreEntry& entry, const Price& price) {
-    if (has_no_room(player, entry)) return "Your pockets are full";
-    if (!is_owned(player, entry)) return lacking({&price, 1});
-    const auto& person = static_cast<const objHuman&>(*get(players()[player].obj));
-    const bool held = person.wep == static_cast<Weapon>(entry.id);
-    const int rounds = held ? person.ammo + person.backup : person.ammo2 + person.backup2;
-    return rounds > 0 || find_item(person, ItemId::ammunition) >= 0 ? "You have it" : "Buy rounds for it";
+    const objHuman* person = as<objHuman>(get(players()[player].obj));
+    if (!person || !is_owned(*person, entry))
+        return has_no_room(player, entry) ? "Your pockets are full" : lacking({&price, 1});
+    if (entry.kind == StoreEntry::item) return "You have it";
+    const bool held = person->wep == static_cast<Weapon>(entry.id);
+    const int rounds = held ? person->ammo + person->backup : person->ammo2 + person->backup2;
+    return rounds > 0 || find_item(*person, ItemId::ammunition) >= 0 ? "You have it" : "Buy rounds for it";
 }
 
 void buy(objHuman& person, const StoreEntry& entry) {
     const int price = goods(entry).price;
     if (cash_of(person.player) < price) return;
-    if (is_owned(person.player, entry) || has_no_room(person.player, entry))
-        return play_menu_sound(snd::refuse);
+    if (is_owned(person, entry) || has_no_room(person.player, entry)) return play_menu_sound(snd::refuse);
     cash_of(person.player) -= price;
     sfx_play_general(snd::ui_store_buy, 1, 0.9 + random(0.2));
     if (entry.kind == StoreEntry::weapon) {
@@ -127,6 +121,16 @@ void buy(objHuman& person, const StoreEntry& entry) {
 }
 
 }  // namespace
+
+// At the first thing that the customer doesn't have.
+void open_store(const objHuman& customer, std::span<const StoreEntry> stock) {
+    PlayerHud& panel = hud()[customer.player];
+    const auto first =
+        std::ranges::find_if(stock, [&](const StoreEntry& entry) { return !is_owned(customer, entry); });
+    panel.hudWepStore = stock;
+    panel.hudWepStoreSel = first == stock.end() ? 0 : static_cast<int>(first - stock.begin());
+    panel.hudMenuG = HudMenu::weaponStore;
+}
 
 void con_step_wep(GameObject& customer) {
     const int player = customer.player;
