@@ -117,6 +117,11 @@ TEST_F(StreetTest, NoPostHoldsAPlayerWhoDrivesGently) {
         EXPECT_FALSE(meets(vehicle(2))) << type << ", parking";
         EXPECT_TRUE(meets(vehicle(5))) << type;
     }
+    const Ref<objRock> stone = instance_create<objRock>(500, 500);
+    Passer& car = vehicle(2);
+    car.player = 0;
+    get(stone)->contact(car);
+    EXPECT_FALSE(instance_alive(stone)) << "nor a small stone, beside which he may be stuck";
 }
 
 TEST_F(StreetTest, EachThingWithstandsItsShotsAndLeavesWhatItIsMadeOf) {

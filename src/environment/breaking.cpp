@@ -74,12 +74,15 @@ bool fells_post(const GameObject& by, double speed) {
     return gt(impact_speed(by), driven ? gentle : speed);
 }
 
-void knock_over(const GameObject& self, GameObject& by) {
+void drives_on(GameObject& by) {
     constexpr double kept = 0.3;
-    if (by.typeObj == TypeObj::vehicle) {
-        by.acting().readd = Vec2{by.hs, by.vs} * kept;
-        by.set_alarm(Acting::give_back_speed, 1);
-    }
+    if (by.typeObj != TypeObj::vehicle) return;
+    by.acting().readd = Vec2{by.hs, by.vs} * kept;
+    by.set_alarm(Acting::give_back_speed, 1);
+}
+
+void knock_over(const GameObject& self, GameObject& by) {
+    drives_on(by);
     add_decal({self.sprite_index, 0, self.x, self.y, 1, 1, random(360),
                merge_colour(self.image_blend, c_black, 0.5), self.image_alpha});
 }

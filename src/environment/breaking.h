@@ -28,7 +28,9 @@ void collapse(const GameObject& self);
 // Posts beside the road. Players who drive, however gently, are not held by one; at a walk they are.
 bool fells_post(const GameObject& by, double speed);
 
-// A vehicle knocks one over and goes on with a part of its speed.
+void drives_on(GameObject& by);  // a vehicle, through what it has broken, with a part of its speed
+
+// A vehicle knocks one over and drives on.
 void knock_over(const GameObject& self, GameObject& by);
 
 // Splinters of rock fly off, from a ring around it, and lie there for a while.

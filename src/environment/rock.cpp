@@ -52,9 +52,14 @@ void objRock::crack() {
     if (image_index < whole) image_index += whole;
 }
 
+// No knee-high stone holds players who drive.
 void objRock::contact(GameObject& by) {
     io = by;
     if (gt(by.speed(), 2)) shake_obj(*this, 3, 0.2);
+    if (by.typeObj != TypeObj::vehicle || by.player < 0) return;
+    drives_on(by);
+    hp = 0;
+    death(by);
 }
 
 void objRock::hurt(GameObject& by) {
