@@ -384,8 +384,10 @@ TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
     quests_apply(buyer, *me);
     EXPECT_TRUE(quests().inQuest) << "too far away";
     EXPECT_FALSE(quest_awaits(buyer));
+    EXPECT_FALSE(have_wanted_vehicle());
     car.y -= 150;
     EXPECT_TRUE(quest_awaits(buyer));
+    EXPECT_TRUE(have_wanted_vehicle()) << "no other one is marked";
     steps(1);
     EXPECT_EQ(quests().card.next, "Give it to the customer") << "not to take the car again";
     quests_apply(buyer, *me);
@@ -468,6 +470,12 @@ TEST_F(QuestsTest, ARewardNamesTheGunThatItBringsNearer) {
         quest_complete();
         EXPECT_EQ(now.card.next, next) << had;
     }
+    me->wep2 = Weapon::uzi;
+    resources()[0][Resource::itmCash] = 7;
+    quests().curQuest = QuestKind::lostItem;
+    quests().inQuest = true;
+    quest_complete();
+    EXPECT_NE(quests().card.next, "Buy it: Uzi") << "he has one";
 }
 
 // The better players are at a kind of quest, the more it brings. The world stands still for a moment.

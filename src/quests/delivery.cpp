@@ -146,11 +146,12 @@ void delivery_step() {
     }
 }
 
-// All vehicles that he would take glow, with a ring round each that is to be had.
+// All vehicles that he would take glow, with a ring round each that is to be had, until players have one.
 void draw_wanted_vehicles(Vec2) {
     const double pulse = 0.2 * wave(15);
+    const bool has_one = have_wanted_vehicle();
     for (const objCarParent& car : instances<objCarParent>()) {
-        if (!wanted_vehicle().is(car)) continue;
+        if (!wanted_vehicle().is(car) || (has_one && car.player < 0 && !who_takes(car))) continue;
         draw_sprite_ext(car.sprite_index, car.kind->chassiInd, car.x, car.y, car.image_xscale + pulse,
                         car.image_yscale + pulse, car.image_angle, c_blue, 0.4 + pulse);
         if (car.player < 0 && !who_takes(car)) mark_car(car);
@@ -178,6 +179,12 @@ objHuman* who_takes(const GameObject& car) {
                           ? as<objHuman>(get_alive(quests().questGiver))
                           : nullptr;
     return giver && can_be_handed_over(car, *giver) ? giver : nullptr;
+}
+
+bool have_wanted_vehicle() {
+    for (const objCarParent& car : instances<objCarParent>())
+        if (wanted_vehicle().is(car) && (car.player >= 0 || who_takes(car))) return true;
+    return false;
 }
 
 bool WantedVehicle::is(const GameObject& car) const {

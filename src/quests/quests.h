@@ -140,6 +140,7 @@ struct WantedVehicle {
 };
 WantedVehicle wanted_vehicle();              // by the quest that runs, or by who waits near by for a taxi
 bool is_to_be_taken(const GameObject& car);  // it stands in a blue ring
+bool have_wanted_vehicle();                  // players drive one, or have brought it: no other one is marked
 objHuman* who_takes(const GameObject& car);  // the customer to whom it has been brought; null: nobody
 
 // ---- People and their quests

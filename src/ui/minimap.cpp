@@ -92,7 +92,7 @@ void draw_marks() {
 // Among all the cars, those that would do: large, in the colour of who wants one.
 void draw_wanted_vehicles() {
     const WantedVehicle wanted = wanted_vehicle();
-    if (!wanted.kind) return;
+    if (!wanted.kind || have_wanted_vehicle()) return;
     const Color colour = merge_colour(quest_rules(wanted.quest).colour, c_white, 0.2);
     for (const objCarParent& car : instances<objCarParent>()) {
         if (!wanted.is(car) || car.player >= 0) continue;
