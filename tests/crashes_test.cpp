@@ -153,7 +153,7 @@ TEST_F(CrashesTest, ACrashThrowsPlayersOffTheMotorbike) {
     bike.spd = 7;
     steps(40);
     EXPECT_FALSE(bike.onGround) << "slow enough to hold on";
-    bike.x -= 150;
+    bike.x -= 60;
     bike.spd = 10.5;
     for (int i = 0; i < 30 && !bike.onGround; ++i) game_step();
     EXPECT_TRUE(bike.onGround);

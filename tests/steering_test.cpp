@@ -101,8 +101,8 @@ TEST_F(SteeringTest, HowFarEachRollsOn) {
     const struct {
         const VehicleKind& kind;
         double rolls, brakes;
-    } cases[] = {{car_adel, 657, 209},
-                 {mc_moto, 657, 156},
+    } cases[] = {{car_adel, 385, 209},
+                 {mc_moto, 385, 156},
                  {boat_jet, 669, 156},
                  {boat_shoss, 669, 156},
                  {heli_normo, 951, 103}};

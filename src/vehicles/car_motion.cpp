@@ -113,9 +113,9 @@ void objCarParent::squeal() {
 
 void objCarParent::move() {
     move_ahead();
-    if (vmove == 0) {  // rolls to a stop
+    if (vmove == 0) {  // rolls to a stop; players come to rest where they meant to
         if (lt(std::fabs(spd), 0.3)) spd = 0;
-        spd -= spd * eased(lt(std::fabs(spd), 2) ? 0.02 : 0.01, gs);
+        spd -= spd * eased(player >= 0 || lt(std::fabs(spd), 2) ? 0.02 : 0.01, gs);
     }
     drift(0.2, 0.1);
 }
