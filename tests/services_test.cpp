@@ -67,6 +67,18 @@ TEST_F(ServicesTest, ShopsSellWhatTheirSignsPromise) {
     }
 }
 
+TEST_F(ServicesTest, ACarParkedOnTheDoorstepKeepsNobodyOut) {
+    for (const bool own : {false, true}) {
+        begin();
+        objVehiclePar& car = put_vehicle(car_adel, me->position() - Vec2{0, 50}, 0);
+        players()[1].car = own ? Ref<GameObject>(car) : Ref<GameObject>();
+        auto& door = instance_create<objEventTrigger>(car.x, car.y - 10);
+        door.trigger = Opens::weaponStore;
+        steps(3);
+        EXPECT_EQ(answer_around(*me).by, own ? static_cast<GameObject*>(&car) : &door);
+    }
+}
+
 TEST_F(ServicesTest, NobodyIsServedOnceHeHasGoneOn) {
     begin();
     auto& door = instance_create<objEventTrigger>(me->x, me->y);

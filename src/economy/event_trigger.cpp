@@ -1,5 +1,8 @@
 #include "economy/event_trigger.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "economy/base/side_panel.h"
 #include "economy/menus/store.h"
 #include "effects/fade_effects.h"
@@ -15,6 +18,7 @@
 #include "sounds/people.h"
 #include "sounds/ui.h"
 #include "sprites/effects.h"
+#include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"
 
@@ -53,12 +57,26 @@ void objEventTrigger::contact(GameObject& by) {
     if (by.typeObj == TypeObj::human && by.player >= 0) touchTmr = 3;
 }
 
+// Somebody has parked there, so that nobody can stand on it. A car that a player has left is meant itself.
+bool objEventTrigger::is_blocked_for(const objHuman& person) {
+    constexpr double beside_the_car = 115;
+    if (point_distance(position(), person.position()) > beside_the_car) return false;
+    for (const objVehiclePar& car : instance_place_list<objVehiclePar>(x, y)) {
+        const auto has_left_it = [&car](const Player& one) { return get(one.car) == &car; };
+        if (car.player < 0 && lt(std::abs(car.spd), 1) && std::ranges::none_of(players(), has_left_it))
+            return true;
+    }
+    return false;
+}
+
 void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
-    if (!person || person->by_ai() || touchTmr <= 0) return;
+    if (!person || person->by_ai()) return;
+    const bool on_it = touchTmr > 0;
+    if (!on_it && !is_blocked_for(*person)) return;
     if (trigger == Opens::modMech || trigger == Opens::none) return;
     const bool is_panel = trigger == Opens::map || trigger == Opens::modShip;
-    if (!probe.claim(Turn::doors, is_panel ? "Use" : "Enter")) return;
+    if (!probe.claim(on_it ? Turn::doors : Turn::wanted, is_panel ? "Use" : "Enter")) return;
     PlayerHud& panel = hud()[person->player];
     switch (trigger) {
         case Opens::map:

@@ -34,6 +34,7 @@ public:
 
 private:
     using Service = objHuman::Visit::Service;
+    bool is_blocked_for(const objHuman& person);
     void serve(objHuman& person);
     void enter(objHuman& person, Service service, SoundId sound);
     void chime(SoundId sound) const;
