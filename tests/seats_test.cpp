@@ -54,6 +54,24 @@ TEST_F(SeatsTest, NobodyStaysBehindWhenAVehicleEnds) {
     EXPECT_GT(me->x, from + 30) << "on his feet again";
 }
 
+TEST_F(SeatsTest, ACarThatDrivesOffTakesOnlyWhomItWasOfferedTo) {
+    for (const bool offered : {false, true}) {
+        begin(60);
+        objVehiclePar& car = put_manned_vehicle(car_adel, me->position() + Vec2{0, 60}, 0, nullptr);
+        put_aboard(car, new_human(human_civi_farm));
+        car.spd = 2;
+        if (offered) {
+            act_around(*me).specificObj = car;
+            steps(2);
+        } else {
+            EXPECT_EQ(answer_around(*me).by, nullptr);
+        }
+        EXPECT_EQ(me->boards(), offered);
+        steps(150);
+        EXPECT_EQ(get(players()[0].obj) == &car, offered);
+    }
+}
+
 TEST_F(SeatsTest, WhoHasLeftAVehicleCanDoWhatHeCouldBefore) {
     const auto press_key = [](objVehiclePar&) {
         input_key('E', true);

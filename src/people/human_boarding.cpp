@@ -9,6 +9,7 @@
 #include "players/resources.h"
 #include "sounds/people.h"
 #include "vehicles/crew.h"
+#include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/sfx.h"
@@ -58,6 +59,10 @@ void objHuman::walk_to_vehicle() {
         return;
     }
 
+    // Its driver waits for as long as a player needs.
+    if (objVehiclePar* car = by_ai() ? nullptr : as<objVehiclePar>(vehicle);
+        car && car->aiBlockedAhead.running())
+        car->aiBlockedAhead = std::max(car->aiBlockedAhead.steps(), 10.0);
     if (!boarding_.enterDone) {
         if (point_distance(position(), boarding_.door) > 4) {
             aimDir = point_direction(position(), boarding_.door);
