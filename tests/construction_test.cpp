@@ -17,6 +17,7 @@
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "engine/input.h"
+#include "environment/rock.h"
 #include "people/human.h"
 #include "people/kinds.h"
 #include "people/persons.h"
@@ -134,6 +135,12 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
     ground.water = false;
     house.step();
     EXPECT_EQ(house.image_blend, c_aqua);
+
+    objRockBig& rock = instance_create<objRockBig>(house.x, house.y - 180);
+    house.step();
+    EXPECT_EQ(house.advice, "The door needs room");
+    EXPECT_EQ(house.image_blend, c_red);
+    instance_destroy(rock);
 
     park_car(car_adel, middle, 0);
     house.step();

@@ -108,13 +108,10 @@ void objConBuild::judge_place() {
     image_blend = c_aqua;
     image_alpha = 0.9;
     advice = "Walk: it comes along";
-    const GameObject* own = get(owner);  // whoever hovers over the place can order there
-    for (const objAllPar& one : instance_place_list<objAllPar>(x, y)) {
-        const bool solid = one.typePar == TypePar::fixed || one.typePar == TypePar::solid;
-        if (!solid || one.typeObj == TypeObj::mech || one.typeObj == TypeObj::ship || &one == own) continue;
+    const auto blocks = [this](const objAllPar& one, std::string_view why) {
         image_blend = c_red;
         image_alpha = 0.7;
-        advice = in_the_way(one);
+        advice = why;
         blocker = show_text({.text = "In the way",
                              .top = c_red,
                              .bottom = c_red,
@@ -124,7 +121,21 @@ void objConBuild::judge_place() {
                              .slowed = false,
                              .marks = true},
                             blocker);
+    };
+    const GameObject* own = get(owner);  // whoever hovers over the place can order there
+    for (const objAllPar& one : instance_place_list<objAllPar>(x, y)) {
+        const bool solid = one.typePar == TypePar::fixed || one.typePar == TypePar::solid;
+        if (!solid || one.typeObj == TypeObj::mech || one.typeObj == TypeObj::ship || &one == own) continue;
+        blocks(one, in_the_way(one));
         break;
+    }
+    if (image_blend == c_aqua && entry->door > 0) {
+        const Vec2 step = position() + polar(entry->door + 64, image_angle);
+        for (const objAllPar& one : collision_circle_list<objAllPar>(step.x, step.y, 56)) {
+            if (one.typePar != TypePar::fixed) continue;
+            blocks(one, "The door needs room");
+            break;
+        }
     }
     const Cell ground = world_grid().look_at(x, y);
     if (ground.roadSpr < 0 && !ground.water) return;
