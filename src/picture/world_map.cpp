@@ -205,6 +205,10 @@ void draw_map_signs(Vec2 corner, double scale) {
     mark(objectives().totPearl, spr::icon_pearl, visCol);
     mark(objectives().totCrystal, spr::icon_crystal, visCol);
     mark(objectives().totPrison, spr::icon_locked, c_red);
+    if (const Vec2 home = session().respawn_point; home.x != 0) {
+        const Vec2 at = on_map(home);
+        draw_sprite_ext(spr::icon_respawn, 0, at.x, at.y, 0.75, 0.75, 0, c_white, 1);
+    }
     if (!quest_shows_goal()) return;
     const Vec2 goal = on_map(quests().goal);
     draw_sprite_ext(spr::light_soft, 0, goal.x, goal.y, 0.4, 0.4, 0, c_aqua, 0.8);
@@ -233,6 +237,7 @@ void draw_legend(Vec2 player) {
         Color colour;
         std::string_view name;
     } rows[] = {{quest_shows_goal(), spr::quest_goal_ring, 0, 0.1, c_aqua, "Goal"},
+                {session().respawn_point.x != 0, spr::icon_respawn, 0, 0.6, c_white, "Home"},
                 {instance_number<objQuestIcon>() > 0, spr::map_dot, 0, 0.5, c_yellow, "Quest"},
                 {left(objectives().totPearl), spr::icon_pearl, 0, 0.6, visCol, "Pearl"},
                 {left(objectives().totCrystal), spr::icon_crystal, 0, 0.6, visCol, "Crystal"},
