@@ -545,6 +545,9 @@ TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {
     EXPECT_LT(std::fabs(angle_difference(arrow_at({cell_pos(85), cell_pos(78)}), 270)), 5);
     EXPECT_LT(std::fabs(angle_difference(arrow_at({cell_pos(83), cell_pos(84) + 100}), 333)), 5)
         << "straight to what is in sight, though the road is elsewhere";
+    const double across = arrow_at({cell_pos(78), cell_pos(80)});
+    ASSERT_FALSE(quest_way().empty());
+    EXPECT_NEAR(point_direction(car.position(), quest_way().front()), across, 5) << "as on the small map";
     const Vec2 astray{cell_pos(80), cell_pos(77)};
     EXPECT_NEAR(arrow_at(astray), 310, 10) << "across the fields to the side road";
     for (int i = 78; i < 85; ++i) grid.at(i, 79).water = grid.at(i, 78).water = true;

@@ -53,12 +53,15 @@ TEST_F(RacesTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     EXPECT_LT(std::abs(angle_difference(car.image_angle, 0)), 20)
         << "nobody begins with his back to the course";
     ASSERT_EQ(quests().race.racer.size(), 2U);
+    const CellIndex beside{pos_cell(start.x) + 3, pos_cell(start.y)};
+    EXPECT_TRUE(quests().race.closes(beside)) << "nobody else stands in their way";
     const Ref<GameObject> rival = quests().race.racer[1];
     input_key('W', true);
     steps(150);
     input_key('W', false);
     EXPECT_LT(std::max(get_alive(rival)->spd, car.spd), 2) << "nobody starts before the signal";
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 100));
+    EXPECT_FALSE(quests().race.closes(beside));
     ASSERT_TRUE(until([&] { return get_alive(rival)->spd > 5; }, 200));
     ASSERT_EQ(as<objVehiclePar>(get_alive(rival))->raceCurCheck, quests().race.curCheck);
     const auto drive_to = [&car](Vec2 next) {

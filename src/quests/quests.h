@@ -38,6 +38,7 @@ struct Race {
     Countdown countTmr = countTmrDef;
 
     std::vector<Ref<Instance>> always_awake() const;  // racers, wherever they are
+    bool closes(CellIndex road) const;                // to others, near the start until the race has begun
 };
 
 struct Quests {
@@ -66,6 +67,7 @@ struct Quests {
         double dir = 0;
         double alpha = 0, alphaG = 0;  // whoever wants it asks for it in every step
         std::vector<Vec2> way;         // over the roads, for who needs them; empty: straight on
+        std::size_t joins = 0;         // its first place that still counts: who is off the road goes there
         CellIndex from, to;            // the road cells at its ends
         bool on_foot = false;          // the way is this one:
         std::vector<Vec2> footpath;    // past what stands between a walker and a goal near by

@@ -181,6 +181,12 @@ std::vector<Ref<Instance>> Race::always_awake() const {
     return all;
 }
 
+bool Race::closes(CellIndex road) const {
+    constexpr double round = 2000;
+    const bool begins = stage == Stage::gathering || stage == Stage::countDown;
+    return begins && point_distance({cell_pos(road.i), cell_pos(road.j)}, check.front()) < round;
+}
+
 namespace {
 
 void arm(objHuman& person, Weapon weapon) {

@@ -55,25 +55,27 @@ const GameObject* who_needs_a_way() {
 constexpr double roadside = 300;  // from the middle of a road: it is at hand
 
 // Across the fields, to where the way goes on: not back to where the road was left.
-Vec2 short_cut(Vec2 here, const std::vector<Vec2>& way) {
+std::size_t short_cut(Vec2 here, const std::vector<Vec2>& way) {
     constexpr double rough = 1.3;  // so much slower than a road
     constexpr double farthest = 2000;
-    Vec2 best = way.front();
+    std::size_t best = 0;
     double rest = 0, least = std::numeric_limits<double>::infinity();  // of the way, from there and from here
     for (std::size_t i = way.size(); i-- > 0;) {
         if (i + 1 < way.size()) rest += point_distance(way[i], way[i + 1]);
         const double off = point_distance(here, way[i]), whole = rest + rough * off;
         if (whole >= least || (i > 0 && (off > farthest || !is_open_between(here, way[i])))) continue;
-        best = way[i];
+        best = i;
         least = whole;
     }
     return best;
 }
 
+bool is_astray(Vec2 here, const std::vector<Vec2>& way) {
+    return world_grid().look_at(here.x, here.y).roadSpr < 0 && point_distance(here, way.front()) > roadside;
+}
+
 // Where the way leads a moment later.
 Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
-    const bool astray = world_grid().look_at(here.x, here.y).roadSpr < 0;
-    if (astray && point_distance(here, way.front()) > roadside) return short_cut(here, way);
     constexpr double sees_ahead = 400;
     double left = sees_ahead;
     for (const Vec2 next : way) {
@@ -143,9 +145,11 @@ void Quests::ease_arrow(double gs) {
     const GameObject* leader = who_needs_a_way();
     plan_way(leader);
     const Vec2 here = arrow.way.empty() ? camera()->position() : leader->position();
-    const Vec2 next = arrow.way.empty() ? goal
-                      : arrow.on_foot   ? arrow.way.front()
-                                        : look_ahead(here, arrow.way);
+    const bool astray = !arrow.way.empty() && !arrow.on_foot && is_astray(here, arrow.way);
+    arrow.joins = astray ? short_cut(here, arrow.way) : 0;
+    const Vec2 next = arrow.way.empty()         ? goal
+                      : arrow.on_foot || astray ? arrow.way[arrow.joins]
+                                                : look_ahead(here, arrow.way);
     const double to = point_direction(here, next);
     arrow.dir += angle_difference(to, arrow.dir) * eased(0.2, game_speed().gsDef);
 }
@@ -205,9 +209,11 @@ bool quest_shows_goal() {
 
 std::span<const Vec2> quest_way() {
     const Quests& now = quests();
-    if (now.race.stage == Race::Stage::countDown || now.race.stage == Race::Stage::running)
+    const bool races = now.race.stage == Race::Stage::countDown || now.race.stage == Race::Stage::running;
+    if (races && now.arrow.way.empty())  // or off the course, and led back to it
         return std::span(now.race.check).subspan(static_cast<std::size_t>(now.race.curCheck));
-    if (gt(now.arrow.alpha, 0.1)) return now.arrow.way;
+    if (gt(now.arrow.alpha, 0.1) && !now.arrow.way.empty())
+        return std::span(now.arrow.way).subspan(now.arrow.joins);
     return {};
 }
 

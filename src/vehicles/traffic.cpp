@@ -131,6 +131,7 @@ void spawn_civilian_cars() {
     const VehicleKind* missed = missed_kind();
     for (const Entry& entry : entries()) {
         if (cars_about() >= most) return;
+        if (quests().race.closes(entry.cell)) continue;
         const Cell& cell = world_grid().at(entry.cell.i, entry.cell.j);
         Spawn next = cell.biomeSpawn ? cell.biomeSpawn->draw() : Spawn{};
         const int police = generation().areaInfo[static_cast<std::size_t>(cell.myArea)].police;
@@ -170,6 +171,7 @@ void spawn_ambu_cars() {
     if (!is_due(now.ambuCarSpawnTmr, Traffic::ambuCarSpawnTmrDef, Traffic::ambuCarSpawnTmrDefRnd)) return;
     for (const Entry& entry : entries()) {
         if (ambulances_about() >= now.ambuCarMax) return;
+        if (quests().race.closes(entry.cell)) continue;
         send(car_ambu, entry.cell, entry.inward, 1, nullptr);
     }
 }
