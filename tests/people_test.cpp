@@ -405,6 +405,10 @@ TEST_F(PeopleTest, WhoPlaysOnReadsThatTheFallenComesBack) {
         hit(falls, 99);
         EXPECT_FALSE(falls.off_its_feet()) << "no single blow fells a friend who was well";
         falls.respite = 0;
+        hit(falls, 0.5);
+        hit(falls, 99);
+        EXPECT_FALSE(falls.off_its_feet()) << "each blow gives him a moment to get away";
+        falls.respite = 0;
         text_boxes().stext.clear();
         hit(falls, 99);
         EXPECT_TRUE(falls.off_its_feet());

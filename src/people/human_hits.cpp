@@ -50,20 +50,19 @@ void objHuman::fight_back() {
 
 // A vest takes the whole hit, as long as anything is left of it: then this is false. A player who has little
 // left feels it, and has a moment to get away. Among friends no single blow, however hard, fells who was
-// well.
+// well, and each later one gives him such a moment again.
 bool objHuman::lose_health(double damage) {
     if (!canDie) return false;
     hud().refresh();
     const double little = maxHp / 3;
-    const bool bare = le(armor, 0), was_well = gt(hp, little);
+    const bool bare = le(armor, 0), was_well = gt(hp, little), has_friends = players().count > 1;
     (bare ? hp : armor) -= damage;
     armor = std::max(armor, 0.0);
-    if (!by_ai() && was_well && (lt(damage, maxHp) || players().count > 1))
-        hp = std::max(hp, 1.0);  // the next blow is the last
-    if (!by_ai() && was_well && le(hp, little)) {
-        respite = players().count > 1 ? 180 : 60;
-        player_in_danger(*this);
-    }
+    if (by_ai()) return bare;
+    if (was_well && (has_friends || lt(damage, maxHp))) hp = std::max(hp, 1.0);  // the next blow is the last
+    if (gt(hp, little)) return bare;
+    if (was_well || (has_friends && bare)) respite = has_friends ? 180 : 60;
+    if (was_well) player_in_danger(*this);
     return bare;
 }
 
