@@ -67,16 +67,26 @@ namespace {
 
 constexpr double apart = 200;  // who waits, and what is for somebody else
 
-// Ready for whoever wants it: its owner waits for players, but not in front of it. Who wants it delivered
-// doesn't take it where it stands.
+// Who drives off at once runs over nobody who waits for him.
+bool somebody_waits_before(const Kerb& place) {
+    constexpr double aside = 80, far = 1000;
+    for (const objHuman& one : instances<objHuman>()) {
+        const Vec2 off = one.position() - place.at;
+        if (one.quest != QuestKind::none && point_distance({}, off) < far &&
+            std::abs(place.along == 0 ? off.y : off.x) < aside)
+            return true;
+    }
+    return false;
+}
+
+// Ready for whoever wants it. Who wants it delivered doesn't take it where it stands.
 bool park_in_sight(const VehicleKind& kind, Vec2 arrival, objHuman& owner) {
     const bool delivered = owner.quest == QuestKind::vehicleDelivery;
     for (int tries = 0; tries < 20; ++tries) {
         const std::optional<Kerb> place = find_kerb_in_sight(arrival, 140, delivered ? 700 : 500, 130);
         if (!place) return false;
-        const Vec2 off = owner.position() - place->at;
-        if (std::abs(place->along == 0 ? off.y : off.x) < 80) continue;
-        if (delivered && point_distance({}, off) < 480) continue;
+        if (somebody_waits_before(*place)) continue;
+        if (delivered && point_distance(owner.position(), place->at) < 480) continue;
         if (somebody_waits_near(place->at, apart)) continue;  // the key would speak to him
         park_at(*place, kind).carOwner = owner;
         return true;
