@@ -61,7 +61,8 @@ Weapon next_gun(int had, int has) {
     const auto price = [](Weapon gun) { return hwep(gun).price; };
     std::vector<Weapon> within_reach, too_dear;
     for (const Weapon gun : weapons_in_shops()) {
-        const bool known = std::ranges::all_of(players(), [gun](const Player& one) { return carries(one, gun); });
+        const bool known =
+            std::ranges::all_of(players(), [gun](const Player& one) { return carries(one, gun); });
         if (!known && price(gun) > had) (price(gun) <= has ? within_reach : too_dear).push_back(gun);
     }
     if (!within_reach.empty()) return std::ranges::max(within_reach, {}, price);

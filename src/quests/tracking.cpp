@@ -27,8 +27,8 @@ void Quests::fade_overlays() {
         card.col = c_lime;
         card.stays = Card::work;
     }
-    // Who is in danger doesn't look for work.
-    const bool waits = wanted().in_danger() && card.stays.steps() <= Card::work;
+    // Who is in danger doesn't look for work, and who is dead finds none.
+    const bool waits = (wanted().in_danger() || game_flow().allDead) && card.stays.steps() <= Card::work;
     const bool shows = inQuest || (!waits && card.stays.holds(gsDef));
     if (shows && lt(card.black, 1)) card.black += 0.05 * gsDef;
     if (!shows && gt(card.black, 0)) card.black -= 0.02 * gsDef;

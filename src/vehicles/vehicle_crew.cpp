@@ -38,7 +38,8 @@ static bool is_fenced_off(const objVehiclePar& vehicle, const objHuman& person) 
 void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->seated()) return;
-    // He would be left behind; only a stranger waits for whom it was offered to, though he has just driven off.
+    // He would be left behind; only a stranger waits for whom it was offered to, though he has just driven
+    // off.
     const bool waits = player < 0 && get(probe.specificObj) == this;
     const bool passes = !human.empty() && gt(std::fabs(spd), waits ? 3 : 1);
     if (!person->by_ai() && (passes || is_fenced_off(*this, *person))) return;
