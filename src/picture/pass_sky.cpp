@@ -49,15 +49,16 @@
 #include "world/weather.h"
 
 // Both layers of clouds as a small picture: they are soft, and large. Their shadow falls on the finished
-// picture.
+// picture, and is faint at night, when nothing else lights it.
 void paint_clouds() {
     const Weather& sky = weather();
     if (le(sky.shade, 0)) return;
+    const double shade = sky.shade * in_light(1, 0.6, 0.3);
     open_layer(look().skysurf, look().skysurfm);
     draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx, sky.cloudy, sky.cloudxs, sky.cloudys, c_black,
-                          sky.shade);
+                          shade);
     draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx * 2, sky.cloudy * 2, sky.cloudxs * 1.4,
-                          sky.cloudys * 1.4, c_black, sky.shade * 0.9);
+                          sky.cloudys * 1.4, c_black, shade * 0.9);
     close_layer();
     shader_set_overlay(Overlay::clouds, look().skysurf.texture());
 }
