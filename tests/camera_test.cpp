@@ -58,6 +58,19 @@ protected:
         camera()->show_place({19200, 19200});
     }
     static Traveller& traveller(int slot) { return static_cast<Traveller&>(*get(players()[slot].obj)); }
+    static objHumanPlayer& on_foot(int slot, Vec2 at = {19200, 19200}) {
+        auto& person = instance_create<objHumanPlayer>(at.x, at.y);
+        human_extract(person, human_load(slot));
+        players()[slot].obj = person;
+        return person;
+    }
+    static objVehiclePar& at_the_wheel(int slot, double heading) {
+        objVehiclePar& car = put_vehicle(car_adel, {19200, 19200}, heading);
+        put_aboard(car, human_load(slot));
+        car.player = slot;
+        players()[slot].obj = car;
+        return car;
+    }
     // Dry land everywhere, and nothing on it.
     static void clear_ground() {
         for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
@@ -321,9 +334,7 @@ TEST_F(CameraTest, OneIsSeenAsWellAsThree) {
 // Who has put his controls down, or is behind in a race, is set down beside the others.
 TEST_F(CameraTest, NobodyWaitsForWhoIsNotThere) {
     const auto meet = [](int idle) {
-        auto& away = instance_create<objHumanPlayer>(19200, 19200);
-        human_extract(away, human_load(1));
-        players()[1].obj = away;
+        objHumanPlayer& away = on_foot(1);
         Traveller& leaves = traveller(0);
         leaves.x = leaves.y = 19200;
         camera()->show_place({19200, 19200});
@@ -345,9 +356,7 @@ TEST_F(CameraTest, NobodyWaitsForWhoIsNotThere) {
 TEST_F(CameraTest, WhoEndsUpFarFromHisFriendIsBroughtToHim) {
     clear_ground();
     players()[0].obj = instance_create<Traveller>(19200, 19200);
-    auto& lost = instance_create<objHumanPlayer>(19200, 19200);
-    human_extract(lost, human_load(1));
-    players()[1].obj = lost;
+    objHumanPlayer& lost = on_foot(1);
     steps(10);
     lost.x += 5000;
     steps(2);
@@ -361,9 +370,7 @@ TEST_F(CameraTest, WhoIsNotThereStaysWithTheFriendBesideHim) {
     clear_ground();
     players().count = 3;
     for (const int slot : {0, 1}) players()[slot].obj = instance_create<Traveller>(19200, 19200);
-    auto& away = instance_create<objHumanPlayer>(19260, 19200);
-    human_extract(away, human_load(2));
-    players()[2].obj = away;
+    objHumanPlayer& away = on_foot(2, {19260, 19200});
     players()[2].idle = 3000;
     for (const int leaves : {1, 0, 1, 0})
         for (int step = 0; step < 300; ++step) {
@@ -423,14 +430,9 @@ TEST_F(CameraTest, WhoHangsOnAWallComesAlongButNotIntoHarm) {
         SetUp();
         clear_ground();
         lay_roads();
-        objVehiclePar& car = put_vehicle(car_adel, {19200, 19200}, 180);
-        put_aboard(car, human_load(1));
-        car.player = 1;
+        objVehiclePar& car = at_the_wheel(1, 180);
         car.active = true;
-        players()[1].obj = car;
-        auto& leaves = instance_create<objHumanPlayer>(19200, 19300);
-        human_extract(leaves, human_load(0));
-        players()[0].obj = leaves;
+        objHumanPlayer& leaves = on_foot(0, {19200, 19300});
         if (hangs) {
             auto& wall = instance_create<objWall>(18950, 19200);
             wall.sprite_index = spr::wall_cage;
@@ -505,9 +507,7 @@ TEST_F(CameraTest, WhoFallsBehindInARaceWithoutACarIsBroughtOnFoot) {
             put_aboard(boat, human_load(1));
             players()[1].obj = boat;
         } else {
-            auto& person = instance_create<objHumanPlayer>(from.x, from.y);
-            human_extract(person, human_load(1));
-            players()[1].obj = person;
+            on_foot(1, {from.x, from.y});
         }
         quests().race.check = {{30000, 19200}};
         quests().race.stage = Race::Stage::running;
@@ -523,13 +523,9 @@ TEST_F(CameraTest, WhoFallsBehindInARaceWithoutACarIsBroughtOnFoot) {
 // As long as his friends are hunted he stays where he is safe. Then he is one of them again.
 TEST_F(CameraTest, WhoWasLeftBehindJoinsTheFriendsWhoComeBack) {
     clear_ground();
-    auto& away = instance_create<objHumanPlayer>(19200, 19200);
-    human_extract(away, human_load(1));
-    players()[1].obj = away;
+    objHumanPlayer& away = on_foot(1);
     players()[1].idle = 3000;
-    auto& hunted = instance_create<objHumanPlayer>(19200, 19250);
-    human_extract(hunted, human_load(0));
-    players()[0].obj = hunted;
+    objHumanPlayer& hunted = on_foot(0, {19200, 19250});
     steps(5);
     wanted_add(&hunted, 2, 2);
     const auto go = [&](double speed) {
@@ -557,13 +553,8 @@ TEST_F(CameraTest, AHuntedDriverPicksUpWhoRunsAfterHim) {
         SetUp();
         clear_ground();
         lay_roads();
-        objVehiclePar& car = put_vehicle(car_adel, {19200, 19200}, 0);
-        put_aboard(car, human_load(0));
-        car.player = 0;
-        players()[0].obj = car;
-        auto& runner = instance_create<objHumanPlayer>(19200, 19300);
-        human_extract(runner, human_load(1));
-        players()[1].obj = runner;
+        objVehiclePar& car = at_the_wheel(0, 0);
+        on_foot(1, {19200, 19300});
         if (hunted) wanted_add(&car, 2, 2);
         input_gamepad_axis(players()[1].pad, gp::axislh, runs);
         for (int step = 0; step < 500; ++step) {

@@ -20,14 +20,8 @@ bool is_enemy_of(const objAllPar& one, GameObject& player) {
 }
 
 bool can_turn_to(const objAllPar& enemy, GameObject& player) {
-    if (player.acting().cover.hides() || !world_view().shows(player.position()) ||
-        !is_enemy_of(enemy, player))
-        return false;
-    return !enemy.collision_line_blocker<objAllPar>(
-        enemy.x, enemy.y, player.x, player.y, {}, [&](const objAllPar& one) {
-            return one.typePar == TypePar::fixed && one.typeCollision && !one.typeJumpOver &&
-                   !one_target(one, player) && &one != &enemy;
-        });
+    return !player.acting().cover.hides() && world_view().shows(player.position()) &&
+           is_enemy_of(enemy, player) && has_view_of(enemy, player);
 }
 
 void turn_to(objAllPar& enemy, GameObject& player) {

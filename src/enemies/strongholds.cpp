@@ -54,7 +54,7 @@ void gun_falls(const GameObject& gun) {
     const auto left =
         std::ranges::count_if(others, [&](CellIndex other) { return std::ranges::count(ground, other) > 0; });
     if (left == 0) objectives().find(Objectives::bases);
-    static int words = 0;
+    int& words = objectives().gunsTold;
     words = show_text(
         {.text = left > 0 ? "Guns left in this base: " + std::to_string(left) : "The base has fallen",
          .x = gun.x,

@@ -24,6 +24,7 @@ bool Objectives::is_near_nest(Vec2 at) const {
 void Objectives::count(int bases_there) {
     news = newsDef;
     found = {};
+    gunsTold = 0;
     const auto total = [](const auto& spots) { return static_cast<int>(spots.size()); };
     totOb = {{spr::icon_pearl, "Pearls", 0, total(totPearl), visCol},
              {spr::icon_crystal, "Crystals", 0, total(totCrystal), visCol},

@@ -33,6 +33,7 @@ struct Objectives {
     static constexpr double newsDef = 500;
     Countdown news = newsDef;  // the counters stand out for so long, after each find
     std::string_view found;    // the latest one, by its label; none in a new world
+    int gunsTold = 0;          // the text that tells how many guns are left in a base
 
     bool is_near_nest(Vec2 at) const;  // a living one: visitors would kill who stands there
 
