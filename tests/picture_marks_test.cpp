@@ -15,6 +15,7 @@
 #include "engine/input.h"
 #include "environment/building.h"
 #include "environment/plants.h"
+#include "environment/tree.h"
 #include "environment/wheat.h"
 #include "people/corpse.h"
 #include "people/items.h"
@@ -128,6 +129,22 @@ TEST_F(PictureMarks, CropsHideNoPlan) {
     int changed = 0;
     for (std::size_t i = 0; i < free.size(); i += 4) changed += std::abs(free[i] - taken[i]) > 40;
     EXPECT_GT(changed, 5000) << "its colour tells whether it may stand there";
+}
+
+TEST_F(PictureMarks, NoCrownHidesWhoFightsAPlayer) {
+    constexpr int away = 300, half = 40;  // in the picture
+    const Vec2 there = camera()->position() + Vec2{away * camera()->zoom, 0};
+    instance_create<objTreeTop>(there.x, there.y);
+    auto& soldier = instance_create<objSyndi>(there.x, there.y);
+    const auto picture = [&](Ref<GameObject> target) {
+        for (int i = 0; i < 20; ++i) game_step();
+        soldier.target = target;
+        game_draw();
+        return pixels_of(application_surface(), gui_width / 2 + away - half, gui_height / 2 - half, 2 * half,
+                         2 * half);
+    };
+    const auto at_peace = picture({}), sways = picture({}), fights = picture(players()[0].obj);
+    EXPECT_GT(differing(sways, fights, 30), 3 * differing(at_peace, sways, 30) + 3000);
 }
 
 // Around a person, one after the other.

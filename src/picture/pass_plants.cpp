@@ -7,9 +7,11 @@
 #include "economy/construction/placement.h"
 #include "effects/camera.h"
 #include "effects/look.h"
+#include "enemies/visitors.h"
 #include "environment/plants.h"
 #include "environment/tree.h"
 #include "environment/wheat.h"
+#include "people/human.h"
 #include "picture/pass.h"
 #include "sprites/environment.h"
 #include "vehicles/car.h"
@@ -33,9 +35,21 @@ double off_the_way(Vec2 place, const GameObject& body) {
     return point_distance(to, way * along);
 }
 
-// Players see where they walk and drive, and where they fell: crowns clear up over them, down to 0.
+// In this picture. Nobody is shot at by somebody whom he can't see.
+std::vector<Vec2> attackers;
+void find_attackers() {
+    attackers.clear();
+    each<objHuman, objVisPar>([](const auto& one) {
+        const GameObject* prey = get(one.target);
+        if (prey && prey->player >= 0 && one.player < 0) attackers.push_back(one.position());
+    });
+}
+
+// Players see where they walk and drive, where they fell, and who fights them: crowns clear up there, down
+// to 0.
 double over_players(const objTreeTop& self) {
     const objCamera* eye = camera();
+    const double reach = self.sprite_width() * 0.5 + 40;
     double shows = 1;
     for (int slot = 0; eye && slot < players().count; ++slot) {
         const GameObject* body = get(players()[slot].obj);
@@ -43,8 +57,10 @@ double over_players(const objTreeTop& self) {
         const double away =
             body ? off_the_way(self.position(), *body)
                  : point_distance(self.position(), eye->places[static_cast<std::size_t>(slot)]);
-        shows = std::min(shows, away / (self.sprite_width() * 0.5 + 40));
+        shows = std::min(shows, away / reach);
     }
+    for (const Vec2 place : attackers)
+        shows = std::min(shows, point_distance(self.position(), place) / reach);
     return clamp(3 * shows - 2, 0, 1);
 }
 
@@ -273,6 +289,7 @@ void draw_pressed_bushes() {
 void add_crowns_to_shadows() {
     low_crowns.clear();
     high_crowns.clear();
+    find_attackers();
     each(find_crowns);
     forget_clearings();
     const Surface& shadows = what_casts_shadows();
