@@ -40,6 +40,9 @@ void SyndiMachine::hurt(GameObject& by) {
 }
 
 void SyndiMachine::burn() {
+    ParticleSystems& air = particle_systems();
+    if (lt(hp, maxHp / 2) && smokes.due(gs, 4))
+        part_particles_create(air.psMid, random_near(position(), 24), air.types.ptSmoke, 1);
     if (!burns()) return;
     fire.play_at(position(), {200, 1500}, snd::burn_loop);
     if (!exploDanger) {
@@ -49,7 +52,6 @@ void SyndiMachine::burn() {
     }
     hp -= 0.04 * gs;
     const Vec2 flame = position() + random_way(0, sprite_width() / 2);
-    ParticleSystems& air = particle_systems();
     part_particles_create(air.psMid, flame.x, flame.y, air.types.ptFire, air.moved);
     death(*this);
 }

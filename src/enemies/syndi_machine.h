@@ -25,6 +25,7 @@ protected:
 private:
     Ref<GameObject> igniter;  // to be blamed for the fire
     Loop fire;
+    Countdown smokes;          // with less than half of its health
     bool exploDanger = false;  // people know that it burns
 };
 

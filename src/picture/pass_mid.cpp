@@ -142,18 +142,23 @@ void draw_mid_actors() {
 }
 
 namespace {
-// Its three parts rattle apart when it is shaken.
+// Its three parts rattle apart when it is shaken, and wear out with each hit.
 void turret(const SyndiTurret& self) {
     const Vec2 at = self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom);
-    const auto part = [&](SpriteId sprite, double frame_number, Vec2 rattle, double angle, Color colour) {
-        draw_sprite_ext(sprite, frame_number, at.x + rattle.x, at.y + rattle.y, self.image_xscale,
-                        self.image_yscale, angle, colour, self.image_alpha);
+    constexpr int damaged = 2;
+    const double worn = self.image_index < damaged ? 2 * (1 - self.hp / self.maxHp) : 0;
+    const auto part = [&](SpriteId sprite, int below, Vec2 rattle, double angle, Color colour) {
+        const auto look = [&](double frame_number, double alpha) {
+            draw_sprite_ext(sprite, frame_number + below, at.x + rattle.x, at.y + rattle.y, self.image_xscale,
+                            self.image_yscale, angle, colour, self.image_alpha * alpha);
+        };
+        look(self.image_index, 1);
+        if (gt(worn, 0)) look(damaged, worn);
     };
     flash(self.cola * 0.25);
-    part(self.sprite_index, self.image_index + 1, {self.xshake, self.yshake}, self.botAng,
-         make_colour_rgb(128, 0, 0));
-    part(self.sprite_index, self.image_index, {-self.xshake, -self.yshake}, self.topAng, c_red);
-    part(self.turr, self.image_index, {self.xshake, -self.yshake}, self.turrDir, self.image_blend);
+    part(self.sprite_index, 1, {self.xshake, self.yshake}, self.botAng, make_colour_rgb(128, 0, 0));
+    part(self.sprite_index, 0, {-self.xshake, -self.yshake}, self.topAng, c_red);
+    part(self.turr, 0, {self.xshake, -self.yshake}, self.turrDir, self.image_blend);
 }
 
 // What takes many hits keeps its shapes while they rain on it.
