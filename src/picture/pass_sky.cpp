@@ -291,19 +291,31 @@ void draw_meant(const objHuman& person) {
 
 constexpr Color danger = make_colour_rgb(255, 45, 30);
 
-// From who is about to fire at a player: it grows brighter until he does.
+// From who is about to fire at a player, all the way to where he aims: it grows brighter until he does. Its
+// dark rim and bright core are seen on red ground, too.
 void threat(Vec2 muzzle, double way, const GameObject& target, double done) {
     const double length = point_distance(muzzle, target.position()), size = 0.1 + 0.15 * done;
     const Vec2 end = muzzle + polar(length, way);
-    draw_sprite_ext(spr::bullet_trail, 0, end.x, end.y, length / sprite_get_width(spr::bullet_trail), 4,
-                    way + 180, danger, 0.4 + 0.6 * done);
+    const auto line = [&](double width, Color colour, double alpha) {
+        const auto half = [&](Vec2 from, double dir) {  // which fades towards there
+            draw_sprite_ext(spr::bullet_trail, 0, from.x, from.y,
+                            length / sprite_get_width(spr::bullet_trail), width, dir, colour,
+                            alpha * (0.4 + 0.6 * done));
+        };
+        half(end, way + 180);
+        half(muzzle, way);
+    };
+    line(9, c_black, 0.5);
+    line(5, danger, 1);
+    line(1.5, c_white, 0.8);
     draw_sprite_ext(spr::light_soft, 0, muzzle.x, muzzle.y, size, size, 0, danger, 1);
     draw_sprite_ext(spr::light_soft, 0, muzzle.x, muzzle.y, size / 2, size / 2, 0, c_white, 1);
 }
 void soldier_aims(const objSyndi& self) {
     const GameObject* target = get(self.target);
     const Countdown& left = self.soldier.aiming;
-    if (target && left.running() && !self.reeling.running())
+    const bool can = !self.reeling.running() && !self.reload.running() && !self.leaps();
+    if (target && left.running() && can)
         threat(self.wepAt + polar(hwep(self.wep).barrel * self.allSz, self.wepDir), self.wepDir, *target,
                1 - left.steps() / HumanMind::Soldier::aimingDef);
 }
