@@ -95,18 +95,17 @@ void player_fell(const GameObject& who, const GameObject& by, const GameObject* 
                .time = 150});
 }
 
-// Two heartbeats, words and a ring that closes in on him. Among friends, who fight on without him for a
-// while, he reads where to go.
+// Two heartbeats, a ring that closes in on him, and words: where to go.
 void player_in_danger(GameObject& hurt) {
     sfx_play_general(snd::heartbeat, 1, 1);
-    const bool alone = players().count < 2;
     const std::string name = "P" + std::to_string(hurt.player + 1);
-    show_text({.text = alone ? "Nearly dead!" : name + " is nearly dead!" + way_to_healer(hurt),
-               .top = words_for(hurt.player),
-               .bottom = c_red,
-               .time = alone ? 60.0 : 150.0,
-               .follow = hurt,
-               .yOffset = -64});
+    show_text(
+        {.text = (players().count < 2 ? "Nearly dead!" : name + " is nearly dead!") + way_to_healer(hurt),
+         .top = words_for(hurt.player),
+         .bottom = c_red,
+         .time = 150,
+         .follow = hurt,
+         .yOffset = -64});
     ef_fade<objFadeEfSky>(hurt.position(), spr::fx_ring, c_red,
                           {.alpha = 0.8, .size = 3, .growth = -0.06, .start = 30, .disSpd = 0.05});
 }
