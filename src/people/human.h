@@ -215,6 +215,7 @@ private:
     void leap_at_vehicle();
     void begin_leap(GameObject& over, double dir);
     void vault_fence();
+    bool runs_against(const GameObject& fence) const;
     void say_too_high();
     void keep_from_throwing();
     void leap();

@@ -45,7 +45,9 @@ void objHuman::touch(objAllPar& other) {
     if (!instance_alive(*this)) return;
     if (!boards() && !boarding_.exitVeh) {
         if (other.typeJumpOver && (jumpOverReady || run) && !onWater) leap_over(other);
-        if (!other.typeJumpOver && (jumpOverReady || run) && player >= 0 && is_fence(other)) say_too_high();
+        if (!other.typeJumpOver && (jumpOverReady || run) && player >= 0 && is_fence(other) &&
+            runs_against(other))
+            say_too_high();
         if (walks_through(other)) return;
         const bool pulled = !dragged.empty() || &other == get(dragging);  // catches on nothing
         if (objHuman* walker = as<objHuman>(&other); walker && !pulled && is_passed_by(*walker)) {

@@ -77,8 +77,14 @@ void objHuman::vault_fence() {
     jump.extra = far / jumpOverSpd;  // at least up to it
 }
 
+// And not along it.
+bool objHuman::runs_against(const GameObject& fence) const {
+    const double way = point_direction(0, 0, hmove, vmove) - fence.image_angle;
+    return (hmove != 0 || vmove != 0) && std::abs(ly(way)) > 0.7;
+}
+
 void objHuman::say_too_high() {
-    if (!is_shown(hint)) show_hint("Too high to vault", 60);
+    if (!is_shown(hint)) show_hint("This fence is too high", 60);
 }
 
 // On a gamepad the button that leaps is the one that throws.
