@@ -263,7 +263,7 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     steps(3);
     EXPECT_FALSE(is_held(0));
 
-    // Friends have a minute to play before it is dark for them again.
+    // Friends have a minute of the day to play before it is dark for them again.
     const auto sleeps = [this] {
         press(Control::action, con_step_home);
         steps(1);
@@ -277,6 +277,7 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     EXPECT_FALSE(sleeps());
     steps(3600);
     EXPECT_TRUE(sleeps());
+    EXPECT_TRUE(day_clock().night && sleeps()) << "on until the morning";
     tod_set(12);
 }
 

@@ -31,8 +31,13 @@ void set_respawn(const GameObject& person) {
     instance_create<objSetBuildSpawn>(person.x, person.y);  // marks the house
 }
 
+// Among friends. By night all are glad when somebody sleeps on until the morning.
+bool not_tired() {
+    return day_clock().awake.running() && !day_clock().night;
+}
+
 void sleep(const GameObject& person) {
-    if (day_clock().awake.running()) return play_menu_sound(snd::refuse);
+    if (not_tired()) return play_menu_sound(snd::refuse);
     instance_create<objFadeTimeOfDay>(0, 0).sleeper = person.player;
 }
 
@@ -46,7 +51,7 @@ constexpr std::array choices = {
     Choice{"Set Respawn", "Who dies comes back here", spr::icon_respawn, set_respawn}};
 
 const char* why_not(int chosen, int player) {
-    if (chosen == 0) return day_clock().awake.running() ? "Not tired yet" : "";
+    if (chosen == 0) return not_tired() ? "Not tired yet" : "";
     const GameObject* person = get(players()[player].obj);
     return person && comes_back_here(*person) ? "Set: this is your home" : "";
 }
