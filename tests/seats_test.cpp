@@ -168,6 +168,10 @@ TEST_F(SeatsTest, NobodyIsOfferedARideThatLeavesHimBehind) {
         car.spd = speed;
         EXPECT_EQ(answer_around(*other).deed, speed == 0 ? "Ride along" : "") << speed;
     }
+    car.spd = 2.5;
+    act_around(*other).specificObj = car;
+    seconds(1);
+    EXPECT_EQ(get(players()[1].obj), &car) << "it was offered, and his friend has just driven off";
 }
 
 TEST_F(SeatsTest, WhoSitsInABurningCarReadsItInTimeToGetOut) {

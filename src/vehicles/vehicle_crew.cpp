@@ -38,10 +38,9 @@ static bool is_fenced_off(const objVehiclePar& vehicle, const objHuman& person) 
 void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->seated()) return;
-    // He would be left behind; only a stranger waits for whom it was offered to, though he has just driven
-    // off.
-    const bool waits = player < 0 && get(probe.specificObj) == this;
-    const bool passes = !human.empty() && gt(std::fabs(spd), waits ? 3 : 1);
+    // He would be left behind. But whom it was offered to gets in, though it has just driven off.
+    const bool offered = get(probe.specificObj) == this;
+    const bool passes = !human.empty() && gt(std::fabs(spd), offered ? 3 : 1);
     if (!person->by_ai() && (passes || is_fenced_off(*this, *person))) return;
     if (objHuman* customer = person->by_ai() ? nullptr : who_takes(*this)) return customer->use(by, probe);
     const bool shut = is_shut(*this, *person), friends = person->player >= 0 && is_players();
