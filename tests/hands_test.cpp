@@ -186,6 +186,11 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
     instance_destroy(enemy);
     steps(2);
     EXPECT_EQ(get(me->lockOn), nullptr) << "it moves on to nobody who does no harm";
+    objCivilian& next = civilian(me->position() + Vec2{400, 50});
+    next.target = *me;
+    steps(2);
+    EXPECT_EQ(get(me->lockOn), &next) << "he holds the key, and somebody comes";
+    instance_destroy(next);
     input_mouse_button(mb_right, false);
     steps(2);
     EXPECT_EQ(lock(), &near);

@@ -123,14 +123,13 @@ void objHuman::holster_or_drop() {
         draw_weapon();
 }
 
-// The aim stays on whom it has found until he lets go of the key. When that one is gone it moves on by
-// itself, but to nobody who does no harm.
+// The aim stays on whom it has found until he lets go of the key. When that one is gone, or nobody was there
+// yet, it moves on by itself, but to nobody who does no harm.
 void objHuman::lock_on() {
-    const bool lost = !lockOn.empty() && !instance_exists(lockOn);
-    const bool pressed = lockOn.empty() && control_pressed(player, Control::shoot2);
-    const bool goes_on = lost && control_held(player, Control::shoot2);
-    if (lost || control_released(player, Control::shoot2)) lockOn = nullptr;
-    if (pressed || goes_on) lockOn = find_lock(*this, pressed);
+    if (control_released(player, Control::shoot2) || !instance_exists(lockOn)) lockOn = nullptr;
+    const bool pressed = control_pressed(player, Control::shoot2);
+    if (lockOn.empty() && (pressed || control_held(player, Control::shoot2)))
+        lockOn = find_lock(*this, pressed);
 }
 
 // ---- Single actions
