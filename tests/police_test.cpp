@@ -245,6 +245,19 @@ TEST_F(PoliceTest, NobodyIsWantedForShootingHunters) {
     EXPECT_GE(stars(), 0);
 }
 
+TEST_F(PoliceTest, NobodyIsWantedForAStrayShotWhileHeDefendsHimself) {
+    me->aimDir = 0;
+    auto& slime = instance_create<objVisSlime>(middle.x + 300, middle.y);
+    for (objHuman* one : {&civilian({200, 30}), &officer({250, -30}, 180)})
+        for (const bool defends : {true, false}) {
+            slime.target = defends ? Ref<GameObject>(*me) : Ref<GameObject>();
+            hit(*one, *me);
+            EXPECT_EQ(stars() < 0, defends) << one->police;
+            EXPECT_EQ(get(one->target) != me, defends) << "nor do they turn on him";
+            wanted() = {};
+        }
+}
+
 TEST_F(PoliceTest, NobodyIsWantedForWhatTheCarDidThatBringsHim) {
     objVehiclePar& car = put_vehicle(car_vus, middle + Vec2{300, 0}, 0);
     car.human.push_back({.record = human_load(0)});

@@ -127,6 +127,14 @@ bool points_at(const GameObject& player, const objHuman& other) {
     return ahead.x > 0 && std::abs(ahead.y) < beside;
 }
 
+bool is_stray_shot(const GameObject& shot, objAllPar& hit) {
+    const objHuman* player = as<objHuman>(get(shot.shooter));
+    if (!player || player->player < 0 || shot.explosion || hit.syndi || fights(hit, *player)) return false;
+    const GameObject* enemy = meant_by(*player);
+    const objHuman* person = as<objHuman>(enemy);
+    return enemy && (enemy->vis || enemy->syndi || (person && person->criminal));
+}
+
 // The muzzle lies beside the eyes, so a player's shot is turned to meet what he means.
 double aim_of_shot(const objHuman& person, Vec2 muzzle) {
     if (person.by_ai()) return person.headDir;

@@ -12,4 +12,6 @@ double aim_of_shot(const objHuman& person, Vec2 muzzle);  // where one from ther
 const GameObject* meant_by(const objHuman& player);       // the enemy whom it will meet. Null: nobody
 objAllPar* find_lock(const objHuman& player,
                      bool wants);  // for his aim to stay on; `wants`: also a passer-by
+// A player who defends himself against creatures, soldiers or criminals has hit somebody else: no crime.
+bool is_stray_shot(const GameObject& shot, objAllPar& hit);
 bool points_at(const GameObject& player, const objHuman& other);  // and not past him, at somebody else

@@ -85,7 +85,8 @@ void objHuman::hurt(GameObject& by) {
     GameObject* attacker = get(by.shooter);
     shooter = by.shooter;
     if (attacker && syndi) attacker->acting().syndiEnemy = syndiEnemyTmrDef;
-    if (!attacker || !same_side(*attacker, *this)) fight_back();
+    const bool stray = is_stray_shot(by, *this);
+    if (!stray && (!attacker || !same_side(*attacker, *this))) fight_back();
     if (!by_ai()) set_alarm(close_menu, 1);
 
     if (!soldier.aiming.running()) soldier.shootTmr = 0;
@@ -107,10 +108,10 @@ void objHuman::hurt(GameObject& by) {
     sfx_play(x, y, choose(snd::pain_1, snd::pain_2), pains_heard.gain(), 0.7 + random(0.8), {512, 2000});
 
     const bool in_defence = criminal && attacker && get(target) == attacker;
-    if (!syndi && is_crime_of(attacker) && !in_defence) wanted_add(attacker, 0.1, 1);
+    if (!syndi && is_crime_of(attacker) && !in_defence && !stray) wanted_add(attacker, 0.1, 1);
     alarm_people(position(), 700, attacker);
     death(by);
-    if (by_ai() && attacker && !(police && attacker->police) && !(syndi && attacker->syndi))
+    if (by_ai() && attacker && !stray && !(police && attacker->police) && !(syndi && attacker->syndi))
         fight(*this, *attacker);
     flash_red(by.position());
     show_hit(by.explosion ? position() : by.position(), push);
@@ -166,10 +167,11 @@ void objHuman::death(GameObject& by) {
     if (syndi || vis) {
         wanted_add(killer, -1, -1);
     } else {
-        if (is_crime_of(killer)) wanted_add(killer, 1, 1);
-        if (police)
+        const bool stray = is_stray_shot(by, *this);
+        if (is_crime_of(killer) && !stray) wanted_add(killer, 1, 1);
+        if (police && !stray)
             wanted_add(killer, 2, 3);
-        else if (by_ai() && choose(true, false, false))
+        else if (by_ai() && !police && choose(true, false, false))
             drop<Resource::itmCash>(position());
     }
 

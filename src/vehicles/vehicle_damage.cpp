@@ -9,6 +9,7 @@
 #include "effects/particle_systems.h"
 #include "effects/shake.h"
 #include "effects/text_boxes.h"
+#include "people/aim.h"
 #include "people/danger.h"
 #include "people/wanted.h"
 #include "players/drops.h"
@@ -113,7 +114,8 @@ void objVehiclePar::hurt(GameObject& by) {
     } else {
         sfx_play(x, y, snd::metal_hit, 0.8, 0.8 + random(0.6));
     }
-    if (police && attacker && attacker->player >= 0 && choose(false, true)) hunt(*this, *attacker);
+    const bool stray = is_stray_shot(by, *this);
+    if (police && attacker && attacker->player >= 0 && !stray && choose(false, true)) hunt(*this, *attacker);
     if (police && kind->turret.shoot && by.explosion && attacker && choose(false, false, true))
         hunt(*this, *attacker);
     if (aiDriveState != Drive::race && !police && !syndi && player < 0 && irandom(6) == 0)
@@ -127,7 +129,7 @@ void objVehiclePar::hurt(GameObject& by) {
     if (igniter.empty()) igniter = attacker;
     if (!police)
         aiCrazy = 1000;
-    else if (active)
+    else if (active && !stray)
         wanted_add(attacker, 0, 1);
     add_dent(nearest_rim(by.position()), (0.2 + random(0.1)) * (by.explosion ? 3 : 1));
     death(by);
