@@ -16,6 +16,7 @@
 #include "engine/input.h"
 #include "engine/view.h"
 #include "keys_player.h"
+#include "people/human_weapons.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -117,14 +118,17 @@ void Fighter::run_about(Vec2 home, bool goes_there) {
 // As the game tells him.
 bool Fighter::needs_gun() {
     const objHuman* body = on_foot();
-    const bool empty = body && body->ammo + body->backup == 0;
-    const bool changes = empty && body->ammo2 + body->backup2 > 0 && straight % 20 < 10;
+    const auto worth = [](Weapon gun, int rounds) { return rounds > 0 ? hwep(gun).price : 0; };
+    const int held = body ? worth(body->wep, body->ammo + body->backup) : 0,
+              other = body ? worth(body->wep2, body->ammo2 + body->backup2) : 0;
+    const bool changes = body && other > held && straight % 20 < 10;
     has_mouse() ? hold('1', changes) : input_gamepad_button(0, gp::face4, changes);
-    if (!empty) return false;
+    if (!body || (held > 0 && !(loots && std::max(held, other) < 10))) return false;
     const objItemWep* nearest = nullptr;
     const auto way = [&](const objItemWep& gun) { return point_distance(gun.position(), body->position()); };
     for (const objItemWep& gun : instances<objItemWep>())
-        if (gun.ammo + gun.backup > 0 && (!nearest || way(gun) < way(*nearest))) nearest = &gun;
+        if (worth(gun.wep, gun.ammo + gun.backup) > held && (!nearest || way(gun) < way(*nearest)))
+            nearest = &gun;
     if (nearest) run_about(nearest->position(), true);
     return nearest;
 }

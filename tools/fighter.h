@@ -25,6 +25,8 @@ public:
 
     void let_go();
 
+    bool loots = false;  // takes a better gun that somebody has left, too
+
 private:
     bool has_mouse() const { return hand == Hand::mouse || hand == Hand::clumsy; }
     bool is_stuck(Vec2 here);

@@ -53,6 +53,7 @@ struct Fight {
     bool drawn = true;             // the weapon, or he only clicks
     bool parked = false;           // a car, behind his back
     Weapon weapon = Weapon::none;  // in place of the first pistol
+    bool loots = false;            // takes the guns of the dead
 };
 constexpr Fight fights[] = {
     {"clicks1", "only clicks and runs, 1 officer", Foes::officers, 1, 0, Feet::run_about, false},
@@ -67,6 +68,8 @@ constexpr Fight fights[] = {
     {"soldier", "runs, 1 soldier", Foes::soldiers, 1, 300, Feet::run_about},
     {"soldiers", "runs, 2 soldiers", Foes::soldiers, 2, 300, Feet::run_about},
     {"cage", "runs, 4 soldiers", Foes::soldiers, 4, 300, Feet::run_about},
+    {"loots", "runs, 4 soldiers, takes their guns", Foes::soldiers, 4, 300, Feet::run_about, true, false,
+     Weapon::none, true},
     {"rifle", "runs, 4 soldiers, has a rifle", Foes::soldiers, 4, 300, Feet::run_about, true, false,
      Weapon::ak47},
     {"stands", "stands, 4 soldiers", Foes::soldiers, 4, 300, Feet::stand},
@@ -207,6 +210,7 @@ Result play(const Fight& fight, Hand hand) {
     for (int steps = 0; steps < 60 * second && !on_foot(); ++steps) game_step();
     if (!on_foot()) return result;
     Fighter player(hand);
+    player.loots = fight.loots;
     on_foot()->wepEquip = fight.drawn;
     if (fight.weapon != Weapon::none) {
         on_foot()->wep = fight.weapon;

@@ -4,6 +4,7 @@
 #include <cctype>
 #include <utility>
 
+#include "combat/item_weapon.h"
 #include "economy/dig_spot.h"
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
@@ -12,6 +13,7 @@
 #include "enemies/syndi_wall.h"
 #include "enemies/tower.h"
 #include "enemies/turret.h"
+#include "people/human_weapons.h"
 #include "people/items.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -48,6 +50,16 @@ bool hunts_player(const GameObject& one) {
     const GameObject* prey = get(officer.target);
     return prey && prey->player >= 0 && officer.soldier.sees;
 }
+bool is_better_gun(const GameObject& one) {
+    const objItemWep& gun = *as<objItemWep>(&one);
+    const auto is_worse = [&gun](Weapon held) {
+        return held == Weapon::none || hwep(held).price < hwep(gun.wep).price;
+    };
+    return gun.ammo + gun.backup > 0 && std::ranges::any_of(players(), [&](const Player& player) {
+               const objHuman* body = as<objHuman>(get(player.obj));
+               return body && is_worse(body->wep) && is_worse(body->wep2);
+           });
+}
 bool is_hidden(const GameObject& one) { return as<objHumanPlayer>(&one)->cover.hides(); }
 
 constexpr std::string_view base = "A base: stay on the road, or destroy all its guns";
@@ -63,9 +75,15 @@ constexpr Lesson lessons[] = {
      .near = 800,
      .margin = 250},
     {.about = type_of<objDigSpot>, .words = "Dig here for guns and loot", .near = 130, .on_foot = true},
-    {.about = type_of<objSyndiWall>, .words = "A cage: its guards drop the key"},
+    {.about = type_of<objSyndiWall>, .words = "A cage: four guards have its key. Bring a rifle"},
     {.about = type_of<objSyndiTower>, .words = base, .applies = is_unknown_base},
     {.about = type_of<objSyndiTurrStation>, .words = base, .applies = is_unknown_base},
+    {.about = type_of<objItemWep>,
+     .words = "A better gun: take it",
+     .near = 350,
+     .on_foot = true,
+     .when = When::in_fights,
+     .applies = is_better_gun},
     {.about = type_of<objCivilian>, .words = "Stop here in a yellow taxi", .applies = wants_taxi},
     {.about = type_of<objGov>,
      .words = "Officers are after you: get out of their sight",
