@@ -401,6 +401,22 @@ TEST_F(PictureMarks, NoTwoWordsTouch) {
     EXPECT_EQ(words_on_screen().size(), text_boxes().stext.size());
 }
 
+TEST_F(PictureMarks, WordsHideNobodyWhileThereIsRoomBesideThem) {
+    const Vec2 at = camera()->position();
+    auto& speaker = instance_create<objCivilian>(at.x, at.y);
+    std::vector<const objHuman*> people;
+    for (const double right : {-70.0, 0.0, 70.0})
+        people.push_back(&instance_create<objCivilian>(at.x + right, at.y - 70));
+    show_text({.text = "Who comes there?", .follow = speaker, .yOffset = -64});
+    game_step();
+    game_draw();
+    ASSERT_EQ(words_on_screen().size(), 1U);
+    for (const objHuman* one : people) {
+        const Vec2 seen = (one->position() - at) * (1 / camera()->zoom) + Vec2{gui_width, gui_height} * 0.5;
+        EXPECT_FALSE(words_on_screen()[0].contains(seen)) << "at " << one->x - at.x;
+    }
+}
+
 TEST_F(PictureMarks, TheWordsOfAKeyStandBesideWhatItTakesAndHideNothingOfIt) {
     for (const double side : {-1.0, 1.0}) {
         objVehiclePar& lorry = put_vehicle(car_lorry, camera()->position() + Vec2{0, 40 * side}, 90);

@@ -204,6 +204,7 @@ void FirstMeetings::say(GameObject& about, const Lesson* lesson, std::string_vie
                               .bottom = make_colour_rgb(255, 160, 64),
                               .time = 240,
                               .follow = teller,
-                              .yOffset = of_player ? -100.0 : -64.0});  // above his sign
+                              .yOffset = -64,
+                              .panel = teller.player});
     said.push_back(what);
 }

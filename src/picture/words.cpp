@@ -18,6 +18,7 @@
 #include "players/hud.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
+#include "sprites/effects.h"
 #include "world/debug_switches.h"
 #include "world/game_speed.h"
 #include "world/objectives.h"
@@ -109,19 +110,30 @@ void stand_beside(Words& one, const GameObject& thing) {
     one.at = {one.speaker->x, one.below ? place.bottom + away : place.top - away};
 }
 
+// What a player has to know of himself.
+void stand_over_panel(Words& one, int slot) {
+    constexpr double tip = 32;
+    const Rect panel = hud().panel_on_screen(slot);
+    one.speaker = Vec2{(panel.left + panel.right) / 2, panel.top - Hud::tab()};
+    one.at = *one.speaker - Vec2{0, one.half.y + tip};
+}
+
 // The latest first. What is said outside the picture isn't heard.
 std::vector<Words> all_words() {
     constexpr Rect heard{-64, -64, gui_width + 64, gui_height + 64};
     std::vector<Words> all;
     std::vector<TextBox>& boxes = text_boxes().stext;
     for (auto box = boxes.rbegin(); box != boxes.rend(); ++box) {
-        if (!box->fromEye && !heard.contains(on_screen({box->x, box->y}))) continue;
+        const bool anywhere = box->fromEye || box->panel >= 0;
+        if (!anywhere && !heard.contains(on_screen({box->x, box->y}))) continue;
         all.push_back(
             words(box->text, place_of(*box), box->scale, box->top, box->bottom, box->alpha, box->aside));
         all.back().shake = box->shake;
         all.back().scaleShake = box->scaleShake;
         all.back().below = box->yOffset > 0;
-        if (const GameObject* speaker = get(box->follow)) {
+        if (box->panel >= 0) {
+            stand_over_panel(all.back(), box->panel);
+        } else if (const GameObject* speaker = get(box->follow)) {
             all.back().speaker = on_screen(speaker->position());
             if (box->marks) stand_beside(all.back(), *speaker);
         }
@@ -140,6 +152,12 @@ std::vector<Rect>& shown_plates() {
 // Below the quest's card, or the line of keys.
 double highest_words() { return gt(quests().card.black, 0) ? 110 : 76; }
 
+// From one to the other, as the crow flies.
+double gap_between(const Rect& a, const Rect& b) {
+    return std::hypot(std::max({0.0, a.left - b.right, b.left - a.right}),
+                      std::max({0.0, a.top - b.bottom, b.top - a.bottom}));
+}
+
 Vec2 inside_picture(Vec2 at, Vec2 half) {
     constexpr double edge = 16;
     return {clamp(at.x, edge + half.x, gui_width - edge - half.x),
@@ -152,6 +170,8 @@ bool is_free(const std::vector<Rect>& taken, const Rect& plate) {
     return std::ranges::none_of(taken, [&plate](const Rect& one) { return one.overlaps(plate); });
 }
 
+Rect round_place(Vec2 at, double radius) { return Rect{at.x, at.y, at.x, at.y}.grown(radius); }
+
 // With the names of the signs round it, while these are new.
 Rect map_and_signs() {
     constexpr double names = 170;
@@ -160,58 +180,72 @@ Rect map_and_signs() {
     return map;
 }
 
-// Words that find no place above or below what they are about stand beside it, not at a friend farther on.
-Vec2 stay_near(const std::vector<Rect>& taken, const Words& words, Vec2 best) {
-    if (!words.speaker) return best;
-    const Vec2 who = *words.speaker, half = words.half;
-    const Rect thing = words.meant ? place_of(*words.meant) : Rect{who.x, who.y, who.x, who.y}.grown(40);
-    const bool found = is_free(taken, plate_at(best, half));
-    if (found && plate_at(best, half).overlaps(thing.grown(words.meant ? 60 : 120))) return best;
+// What words lie on: some things they never hide, others only where there is no better place nearby.
+struct Beneath {
+    std::vector<Rect> taken, people;
+
+    double people_under(const Rect& plate) const {
+        constexpr double each = 110;  // pixels that words go aside rather than hide somebody
+        return each * static_cast<double>(std::ranges::count_if(
+                          people, [&plate](const Rect& one) { return one.overlaps(plate); }));
+    }
+};
+
+// The place closest to whom they are about: above or below whatever is in the way, on their own side if that
+// has room; else beside it. They stay where they went, rather than go to and fro.
+Vec2 out_of(const Beneath& beneath, const Words& words) {
+    const Vec2 half = words.half, home = inside_picture(words.at, half);
+    const Vec2 now = words.aside->known ? words.at + words.aside->by : home;
+    const Rect thing = words.meant     ? place_of(*words.meant)
+                       : words.speaker ? round_place(*words.speaker, 40)
+                                       : plate_at(home, half);
     const Vec2 middle{(thing.left + thing.right) / 2, (thing.top + thing.bottom) / 2};
+    Vec2 best = home;
+    double least = 1e9;
+    const auto consider = [&](Vec2 at) {
+        const Rect plate = plate_at(at, half);
+        const bool other_side = !words.meant && (at.y > middle.y) != words.below;
+        const double way = gap_between(plate, thing) + 0.5 * point_distance(at, home) +
+                           0.4 * point_distance(at, now) + 60 * other_side;
+        if (way >= least || point_distance(inside_picture(at, half), at) > 1) return;
+        if (!is_free(beneath.taken, plate)) return;
+        if (const double cost = way + beneath.people_under(plate); cost < least) best = at, least = cost;
+    };
+    consider(home);
+    if (least < 60 && eq(point_distance(home, now), 0)) return best;  // nothing is in the way
     constexpr double apart = 2;
-    const Vec2 now = words.aside->known ? words.at + words.aside->by : middle;  // they don't go to and fro
-    const auto way_to = [&](Vec2 at) { return point_distance(at, middle) + 0.3 * point_distance(at, now); };
-    double least = found ? way_to(best) : 1e9;
-    for (const double y : {thing.top - half.y - apart, middle.y, thing.bottom + half.y + apart})
-        for (const Rect& one : taken)
-            for (const double x : {one.left - half.x - apart, one.right + half.x + apart}) {
-                const Rect plate = plate_at({x, y}, half);
-                const double way = way_to({x, y});
-                if (way >= least || point_distance(inside_picture({x, y}, half), {x, y}) > 1) continue;
-                if (!plate.overlaps(map_and_signs()) && is_free(taken, plate)) best = {x, y}, least = way;
-            }
+    for (const auto* all : {&beneath.taken, &beneath.people})
+        for (const Rect& one : *all) {
+            for (const double y : {one.top - half.y - apart, one.bottom + half.y + apart})
+                consider({home.x, y});
+            for (const double y :
+                 {home.y, thing.top - half.y - apart, middle.y, thing.bottom + half.y + apart})
+                for (const double x : {one.left - half.x - apart, one.right + half.x + apart})
+                    consider({x, y});
+        }
     return best;
 }
 
-// What no words may hide, each with its way out: the map to the left, the list of controls to the right, and
-// panels, players and other words to the nearest free place above, or below for words that belong there.
-// Only where that side has none they go to the other one; those of a key go wherever it is nearer.
-Vec2 out_of(const std::vector<Rect>& taken, const Words& words) {
-    const Vec2 half = words.half;
-    Vec2 at = words.at;
-    constexpr double apart = 2;
-    at = inside_picture(at, half);
-    if (const Rect map = map_and_signs(); plate_at(at, half).overlaps(map)) at.x = map.left - half.x;
-    if (debug_switches().showcontrols && plate_at(at, half).overlaps(Hud::help_on_screen))
-        at.x = Hud::help_on_screen.right + half.x;
-    if (is_free(taken, plate_at(at, half))) return at;
-    double best = at.y, least = 1e9;
-    for (const Rect& one : taken)
-        for (const double y : {one.top - half.y - apart, one.bottom + half.y + apart}) {
-            const double other_side = words.meant || (y > at.y) == words.below ? 0 : gui_height;
-            const double way = std::abs(y - at.y) + other_side;
-            if (way >= least || !eq(inside_picture({at.x, y}, half).y, y)) continue;
-            if (is_free(taken, plate_at({at.x, y}, half))) best = y, least = way;
-        }
-    return stay_near(taken, words, {at.x, best});
+// Of who is wanted, with the words below them.
+std::vector<Rect> shown_stars() {
+    std::vector<Rect> all;
+    for (int slot = 0; slot < players().count; ++slot) {
+        const auto at = static_cast<std::size_t>(slot);
+        if (wanted().pwanted[at] < 0 && wanted().notorAm[at] == 0) continue;
+        constexpr int most = 5;  // so that nothing moves when another one comes
+        all.push_back(hud()[slot].stars_on_screen(most).grown(4));
+    }
+    return all;
 }
 
-// Where nothing may be written.
+// The panels, the map, who plays, who speaks, and the signs of quests and of the police.
 std::vector<Rect> taken_places(const std::vector<Words>& all) {
     std::vector<Rect> taken = hud().panels_on_screen();
     for (Rect& panel : taken) panel.top -= Hud::tab();
+    taken.push_back(map_and_signs());
+    if (debug_switches().showcontrols) taken.push_back(Hud::help_on_screen);
     const auto keep_clear = [&taken](Vec2 at, double radius) {
-        taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(radius / frame.zoom));
+        taken.push_back(round_place(at, radius / frame.zoom));
     };
     for (const Player& player : players())
         if (GameObject* body = get(player.obj)) {
@@ -233,27 +267,35 @@ std::vector<Rect> taken_places(const std::vector<Words>& all) {
     if (quests_foot() > card.bottom)
         taken.push_back({middle - clock, card.bottom, middle + clock, quests_foot()});
     taken.push_back(frame_rate);
-    for (int slot = 0; slot < players().count; ++slot) {
-        const auto at = static_cast<std::size_t>(slot);
-        if (wanted().pwanted[at] < 0 && wanted().notorAm[at] == 0) continue;
-        constexpr int most = 5;  // so that nothing moves when another one comes
-        taken.push_back(hud()[slot].stars_on_screen(most).grown(4));
-    }
+    for (const Rect& stars : shown_stars()) taken.push_back(stars);
     return taken;
+}
+
+// And whatever else fights or walks about.
+std::vector<Rect> people_in_sight() {
+    constexpr double figure = 26;
+    std::vector<Rect> people;
+    for (const objAllPar& one : collision_rectangle_list<objAllPar>(frame.view.left, frame.view.top,
+                                                                    frame.view.right, frame.view.bottom))
+        if (one.typeAiTarget && one.player < 0 && one.typeObj != TypeObj::vehicle)
+            people.push_back(round_place(on_screen(one.position()), figure / frame.zoom));
+    return people;
 }
 
 // They give way gently: nothing on the screen jumps. The latest has the best place. It appears as soon as the
 // others have made way, and those for which there is no room are not shown: no words ever touch.
 void arrange(std::vector<Words>& all) {
-    std::vector<Rect> taken = taken_places(all), words;
+    Beneath beneath;
+    if (!all.empty()) beneath = {taken_places(all), people_in_sight()};
+    std::vector<Rect> words;
     std::vector<bool> fits;
     const double steps = std::exchange(text_boxes().undrawn, 0);
     for (Words& one : all) {
-        const Vec2 place = out_of(taken, one), goal = place - one.at;
+        const Vec2 place = out_of(beneath, one), goal = place - one.at;
         fits.push_back(is_free(words, plate_at(place, one.half)));
         if (fits.back()) {
-            taken.push_back(plate_at(place, one.half));
-            words.push_back(taken.back());
+            beneath.taken.push_back(plate_at(place, one.half));
+            words.push_back(beneath.taken.back());
         }
         Aside& aside = *one.aside;
         const Vec2 way = goal - aside.by;
@@ -273,24 +315,29 @@ void arrange(std::vector<Words>& all) {
     }
 }
 
-// Speech points at its speaker, unless it had to make way too far aside.
+// Speech points at its speaker, the further the farther away it had to make way.
 void draw_tip(const Words& one) {
     const Rect plate = one.plate();
     if (!one.speaker || plate.contains(*one.speaker)) return;
-    constexpr double near = 40;
-    if (one.speaker->x < plate.left - near || one.speaker->x > plate.right + near) return;
-    const bool above = one.speaker->y > plate.bottom;
+    constexpr double corner = 24, half = 11, shortest = 20, longest = 56;
+    const Vec2 who = *one.speaker;
+    const bool beside = who.y > plate.top && who.y < plate.bottom;
+    const Vec2 root = beside ? Vec2{who.x < plate.left ? plate.left : plate.right,
+                                    clamp(who.y, plate.top + half, plate.bottom - half)}
+                             : Vec2{clamp(who.x, plate.left + corner, plate.right - corner),
+                                    who.y < plate.top ? plate.top : plate.bottom};
     if (one.meant) {  // somebody else may be between them
-        const Rect thing = place_of(*one.meant);
-        if ((above ? thing.top - plate.bottom : plate.top - thing.bottom) > near) return;
+        constexpr double near = 40;
+        if (beside || !place_of(*one.meant).grown(near).contains(root)) return;
     }
-    const double x = clamp(one.speaker->x, plate.left + 24, plate.right - 24),
-                 y = above ? plate.bottom : plate.top;
-    draw_set_colour(make_colour_rgb(14, 16, 22));
-    draw_set_alpha(0.85 * one.alpha);
-    draw_arrow(x, y, x, y + (above ? 20 : -20), 22);
-    draw_set_alpha(1);
-    draw_set_colour(c_white);
+    const double away = point_distance(root, who);
+    const Vec2 tip = root +
+                     (who - root) * ((one.meant ? shortest : clamp(0.4 * away, shortest, longest)) / away),
+               side = beside ? Vec2{0, half} : Vec2{half, 0};
+    constexpr Color dark = make_colour_rgb(14, 16, 22);
+    constexpr Vec2 paint{0.5, 0.5};  // its middle: a wedge of one tone
+    draw_sprite_quad(spr::px_white, 0, {paint, paint, paint, paint}, {root - side, root + side, tip, tip},
+                     {dark, dark, dark, dark}, 0.85 * one.alpha);
 }
 
 // Several things may stand close to each other. Who stands in a doorway needs none.
@@ -349,15 +396,17 @@ Vec2 in_sight(Vec2 place) {
     const Vec2 from = on_screen(place);
     const double half = 36 / frame.zoom;
     Vec2 at = from;
-    for (const Rect& panel : hud().panels_on_screen()) {  // upward, or towards the middle of the screen
-        if (!Rect{at.x, at.y, at.x, at.y}.grown(half).overlaps(panel)) continue;
-        const double up = panel.top - half - at.y;
-        const double aside =
-            panel.left + panel.right < gui_width ? panel.right + half - at.x : panel.left - half - at.x;
-        std::abs(up) < std::abs(aside) ? at.y += up : at.x += aside;
+    std::vector<Rect> edges = hud().panels_on_screen();
+    for (const Rect& stars : shown_stars()) edges.push_back(stars);
+    for (const Rect& one : edges) {  // towards the middle of the screen
+        if (!round_place(at, half).overlaps(one)) continue;
+        const Vec2 way{one.left + one.right < gui_width ? one.right + half - at.x : one.left - half - at.x,
+                       one.top + one.bottom < gui_height ? one.bottom + half - at.y : one.top - half - at.y};
+        std::abs(way.y) < std::abs(way.x) ? at.y += way.y : at.x += way.x;
     }
     const Vec2 off = at - minimap_middle;
-    const double reach = minimap_radius + 112 + half, away = point_distance({}, off);
+    const double names = 110 * clamp(objectives().news.steps() / 60, 0, 1);  // beside the signs, while new
+    const double reach = minimap_radius + 112 + half + names, away = point_distance({}, off);
     if (away < reach) {  // the signs that count what is found lie round its lower left side
         if (off.x < 0 && off.y > 0)
             at = minimap_middle + off * (reach / away);
