@@ -16,6 +16,9 @@ struct Letters {
     FontId font = fnt::font_main;
     double alpha = 1;
 };
+// How solid letters are on a plate that lets the world through: they can still be read.
+constexpr double letters_on(double plate) { return 0.75 + 0.25 * plate; }
+
 // `at`: the left end, middle or right end of the line, half way up.
 void write(Vec2 at, const Text& text, const Letters& letters = {});
 void write_on_plate(Vec2 at, const Text& text, const Letters& letters = {});  // with one as long as it is

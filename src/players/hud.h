@@ -29,7 +29,8 @@ struct StoreEntry {
 // Where the players stand, in pixels of the screen: what lies over them turns transparent.
 std::vector<Vec2> players_on_screen();
 
-// What lies there on the screen turns transparent while somebody is below it: players want to see who comes.
+// What lies over somebody turns transparent: players want to see who comes. It stays `least` solid.
+void let_through(double& solid, bool hides, double least = 0.35);
 void let_through(double& solid, const Rect& place);
 
 // In the upper right corner.
@@ -81,11 +82,13 @@ struct PlayerHud {
     Rect stars_on_screen(int count) const;
     double starsSolid = 1;  // below 1 while somebody is under them
     double hudSolid = 1;    // below 1 while a player stands behind the panel
+    double risen = 0;       // how far it has come up from behind a menu, to show whose that is and how he is
     Surface hudSurf;        // the painted panel
 
     HudMenu hudMenu = HudMenu::none, hudMenuG = HudMenu::none;  // open, and to be opened
     double hudMenuY = hudMenuHidden;                            // how far it is still hidden, in pixels
     static constexpr double hudMenuHidden = 80;
+    double menuTop = 0;  // of its card, from the middle of the panel
     int hudMenuSelW = 0, hudMenuSelH = 0, hudMenuSkSelW = 0, hudMenuSkSelH = 0;
     int hudHomeSel = 0, hudWepStoreSel = 0;
     std::span<const StoreEntry> hudWepStore;  // what the shop sells
@@ -105,6 +108,7 @@ struct Hud {
     // Three or four panels leave room for the world: all have the layout of people's, and fold items and
     // materials away until something changes there.
     static bool crowded() { return players().count > 2; }
+    static constexpr int head = 56;                     // rows with his own head and his health
     static constexpr int foldFrom = 118, foldTo = 214;  // rows of the panel between which it folds
     static double folded(const PlayerHud& one);         // so many of them are hidden
     // Where people's panels tell the rounds: speed or heat of a vehicle.
@@ -116,7 +120,7 @@ struct Hud {
     static double menu_size() { return players().count > 2 ? 1 : 1.2; }
     int hudSurfU = 0;      // the panel that was painted last
     double hudA = 0;       // opacity of everything
-    double mapSolid = 1;   // below 1 while a player is under the minimap or its signs
+    double mapSolid = 1;   // below 1 while a player is under the minimap
     double helpSolid = 1;  // or under the list of controls, or the map that a friend looks at
     Countdown lowHpTmr;    // until panels of hurt players flash again
     Surface mmapSurf;      // the minimap

@@ -19,9 +19,12 @@ namespace {
 constexpr Rect place = Quests::Card::place;
 constexpr double upper_line = 36, lower_line = 76;
 
+// Of all that is written or drawn on the card and below it.
+double letters() { return letters_on(quests().card.solid); }
+
 // A dial whose hand goes round.
 void draw_dial(Vec2 at, Color colour) {
-    draw_set_alpha(quests().card.solid);
+    draw_set_alpha(letters());
     draw_set_colour(c_black);
     draw_circle(at.x, at.y, 20, false);
     draw_set_colour(colour);
@@ -72,20 +75,20 @@ Words words_now() {
 // Bundle by bundle the cash comes closer to the price of the next gun.
 void draw_reward(const Rect& plate) {
     const Quests::Card& card = quests().card;
-    draw_sprite_ext(spr::item_cash, 0, plate.left + 40, plate.top + 34, 2, 2, 0, c_white, card.solid);
+    draw_sprite_ext(spr::item_cash, 0, plate.left + 40, plate.top + 34, 2, 2, 0, c_white, letters());
     const int has = cash_of_all();
     const double x = plate.right - 74;
     if (card.gun == Weapon::none)
         return write({x, upper_line + plate.top - place.top}, has,
-                     {.colour = c_lime, .side = HAlign::centre, .font = fnt::font_talk, .alpha = card.solid});
+                     {.colour = c_lime, .side = HAlign::centre, .font = fnt::font_talk, .alpha = letters()});
     const HandWeapon& gun = hwep(card.gun);
     const double size = std::min(110.0 / sprite_get_width(gun.pickup), 46.0 / sprite_get_height(gun.pickup));
-    draw_sprite_ext(gun.pickup, 0, x, plate.top + 30, size, size, 0, c_white, card.solid);
+    draw_sprite_ext(gun.pickup, 0, x, plate.top + 30, size, size, 0, c_white, letters());
     write({x, plate.top + lower_line - place.top}, std::to_string(has) + " | " + std::to_string(gun.price),
           {.colour = has >= gun.price ? c_lime : c_white,
            .side = HAlign::centre,
            .size = 1.18,
-           .alpha = card.solid});
+           .alpha = letters()});
 }
 
 }  // namespace
@@ -105,7 +108,7 @@ void draw_time_left(Color colour) {
           {.colour = colour,
            .side = HAlign::centre,
            .size = size,
-           .alpha = solid * (short_of_time ? 0.8 + 0.2 * wave(19) : 1)});
+           .alpha = letters() * (short_of_time ? 0.8 + 0.2 * wave(19) : 1)});
     draw_dial(at - Vec2{half + 32, 0}, colour);
 }
 
@@ -116,9 +119,9 @@ void draw_patience() {
     if (lt(left, half)) at = at + Vec2{look_random().real(8) - 4, look_random().real(8) - 4};
     draw_plate({at.x - 96, at.y - 12, at.x + 2 * half + 8, at.y + 20}, 0.8 * solid);
     write({at.x - 8, at.y + 4}, "Patience",
-          {.side = HAlign::right, .size = 0.8, .widest = 80, .alpha = solid});
+          {.side = HAlign::right, .size = 0.8, .widest = 80, .alpha = letters()});
     draw_sprite_ext(spr::px_white, 0, at.x, at.y, 2 * half, 8, 0, c_black, 0.8 * solid);
-    draw_sprite_ext(spr::px_white, 0, at.x, at.y, left, 8, 0, lt(left, half) ? c_red : c_lime, 0.8 * solid);
+    draw_sprite_ext(spr::px_white, 0, at.x, at.y, left, 8, 0, lt(left, half) ? c_red : c_lime, letters());
 }
 
 double quests_foot() {
@@ -143,17 +146,17 @@ void quests_draw_gui() {
         draw_reward(plate);
     else
         draw_sprite_ext(rules.icon, 0, place.left + 40, upper_line + 4 + y, rules.iconSize * 1.2,
-                        rules.iconSize * 1.2, 0, rules.iconTinted ? rules.colour : c_white, card.solid);
-    write({left, upper_line + y}, words.title, {.widest = 300, .font = fnt::font_talk, .alpha = card.solid});
+                        rules.iconSize * 1.2, 0, rules.iconTinted ? rules.colour : c_white, letters());
+    write({left, upper_line + y}, words.title, {.widest = 300, .font = fnt::font_talk, .alpha = letters()});
     const bool shows_gun = words.of_reward && card.gun != Weapon::none;
     const double beside = shows_gun ? 140 : words.leads_to ? 92 : 16;
     write({left, lower_line + y}, words.next,
           {.colour = ended ? c_white : quest_orange,
            .size = 1.18,
            .widest = place.right - left - beside,
-           .alpha = card.solid});
+           .alpha = letters()});
     if (words.leads_to)
         draw_sprite_ext(spr::quest_arrow, 0, place.right - 48, (plate.top + plate.bottom) / 2, 0.4, 0.4,
-                        point_direction(camera()->position(), words.leads_to->tgt), c_aqua, card.solid);
+                        point_direction(camera()->position(), words.leads_to->tgt), c_aqua, letters());
     if (const auto draw = quest_rules(quests().curQuest).draw_gui) draw();
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "effects/lettering.h"
 #include "effects/world_view.h"
 #include "engine/draw.h"
 #include "quests/parts.h"
@@ -163,7 +164,7 @@ void draw_wanted_vehicles(Vec2) {
 void draw_wanted_kind() {
     const Quests::Card& card = quests().card;
     constexpr Vec2 at{Quests::Card::place.right - 60, Quests::Card::place.top + 30};
-    draw_kind(*quests().vehBring, at, {96, 48}, card.solid * clamp(card.black * 2 - 1, 0, 1));
+    draw_kind(*quests().vehBring, at, {96, 48}, letters_on(card.solid) * clamp(card.black * 2 - 1, 0, 1));
 }
 
 // Nobody needs it any more. It stays where players see it, and who drives it keeps it.

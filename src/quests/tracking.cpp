@@ -36,7 +36,7 @@ void Quests::fade_overlays() {
     taken.bottom = quests_foot();  // with the clock below it
     const bool hides = std::ranges::any_of(players_on_screen(),
                                            [&](Vec2 at) { return taken.grown(player_size).contains(at); });
-    card.solid += ((hides ? 0.35 : 1) - card.solid) * eased(0.1, gsDef);
+    let_through(card.solid, hides);
 }
 
 namespace {

@@ -155,22 +155,22 @@ void draw_controls_help() {
         words = std::max(words, string_width(row.does));
     }
     constexpr double left = 20, between = 10, half = row_height / 2;
-    const double middle = left + keys, alpha = hud().helpSolid;
+    const double middle = left + keys, alpha = hud().helpSolid, letters = letters_on(alpha);
     const Rect page{6, first_row - half - 8, middle + between + words + 16, rows.back().y + half + 8};
     shader_reset();
     draw_plate(page, 0.92 * alpha);
     draw_rim(page.grown(2), alpha, player_colour(slot));
     for (const Row& row : rows)
-        draw_key({middle - row.key_wide, row.y - half + 2, middle, row.y + half - 2}, alpha, c_white);
+        draw_key({middle - row.key_wide, row.y - half + 2, middle, row.y + half - 2}, letters, c_white);
     if (several)  // whose they are
         write({left, first_row},
               "Player " + std::to_string(slot + 1) + (has_mouse(slot) ? ": keyboard" : ": gamepad"),
-              {.colour = player_colour(slot), .alpha = alpha});
+              {.colour = player_colour(slot), .alpha = letters});
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     draw_set_colour(make_colour_rgb(14, 16, 22));
-    draw_set_alpha(alpha);
+    draw_set_alpha(letters);
     for (const Row& row : rows)
         draw_text_transformed(middle - row.key_wide / 2, row.y - 1, row.key, 0.9, 0.9, 0);
-    for (const Row& row : rows) write({middle + between, row.y}, row.does, {.alpha = alpha});
+    for (const Row& row : rows) write({middle + between, row.y}, row.does, {.alpha = letters});
 }

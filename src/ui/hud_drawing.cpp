@@ -70,14 +70,17 @@ void draw_menu(HudMenu menu, Vec2 panel, int slot) {
     }
 }
 
-// It grows from its foot.
+// It grows from its foot. The head of the panel that it covers comes up from behind it.
 void draw_large_menu(HudMenu menu, Vec2 panel, int slot) {
+    PlayerHud& own = hud()[slot];
+    own.risen = 0;
     if (menu == HudMenu::none) return;
     const bool covers = menu_covers_panel(slot);  // else its player walks about and wants to see the world
     const double foot = (covers ? 0.5 : -0.5) * Hud::hudSurfH, size = covers ? Hud::menu_size() : 1;
     matrix_set(matrix_build(panel.x, panel.y + foot, 0, size, size));
     draw_menu(menu, {0, -foot}, slot);
     matrix_reset();
+    if (covers) own.risen = Hud::head - foot - (foot + size * (own.menuTop - foot));
 }
 
 void draw_ammunition(const PlayerHud& player, Vec2 at, double alpha) {
@@ -177,7 +180,7 @@ void draw_stars(int slot) {
     const Vec2 place = hud()[slot].stars;
     const Wanted& police = wanted();
     const auto at = static_cast<std::size_t>(slot);
-    const double alpha = hud().hudA * hud()[slot].starsSolid;
+    const double alpha = hud().hudA * letters_on(hud()[slot].starsSolid);
     const int notoriety = instance_exists(players()[slot].obj) ? police.notorAm[at] : 0;
     const double first = place.x - (notoriety - 1) * distance / 2;
     draw_inked({.edge = 2, .line = 0}, sprite_get_texture(spr::hud_star, 0));
@@ -186,7 +189,10 @@ void draw_stars(int slot) {
     const bool friends = players().count > 1;
     const std::string name = friends ? "P" + std::to_string(slot + 1) : "";
     const auto tell = [&](const std::string& words) {
-        write_on_plate(place + Vec2{0, 50}, words,
+        draw_set_font(fnt::font_main);
+        constexpr double signs = Hud::map_on_screen.left - 16;  // round the minimap
+        const double half = string_width(words) / 2;
+        write_on_plate({std::min(place.x, signs - half), place.y + 50}, words,
                        {.colour = words_for(slot), .side = HAlign::centre, .alpha = alpha});
     };
     const int number = police.pwanted[at];
@@ -244,17 +250,18 @@ void draw_absence(int slot, Vec2 at, double alpha) {
                    {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
 }
 
+void draw_rows(const PlayerHud& player, int from, int to, Vec2 at, double alpha) {
+    const double left = at.x - Hud::hudSurfW / 2.0, top = at.y - Hud::hudSurfH / 2.0 - Hud::roomAbove;
+    const int fine = player.hudSurf.width() / Hud::hudSurfW;
+    draw_surface_rows(player.hudSurf, fine * from, fine * to, left, top, 1.0 / fine, 1.0 / fine, 0, c_white,
+                      alpha);
+}
+
 // A folded one lacks the rows before its foot.
 void draw_panel(const PlayerHud& player, Vec2 at, double folded, double alpha) {
-    const double left = at.x - Hud::hudSurfW / 2.0, top = at.y - Hud::hudSurfH / 2.0 - Hud::roomAbove;
     const int foot = Hud::roomAbove + Hud::foldTo, hidden = static_cast<int>(std::round(folded));
-    const auto rows = [&](int from, int to, double up) {
-        const int fine = player.hudSurf.width() / Hud::hudSurfW;
-        draw_surface_rows(player.hudSurf, fine * from, fine * to, left, top - up, 1.0 / fine, 1.0 / fine, 0,
-                          c_white, alpha);
-    };
-    rows(0, foot - hidden, 0);
-    rows(foot, Hud::roomAbove + Hud::hudSurfH, hidden);
+    draw_rows(player, 0, foot - hidden, at, alpha);
+    draw_rows(player, foot, Hud::roomAbove + Hud::hudSurfH, at - Vec2{0, double(hidden)}, alpha);
 }
 
 void draw_player(int slot) {
@@ -280,47 +287,49 @@ void draw_player(int slot) {
     }
     draw_absence(slot, place - Vec2{0, Hud::hudSurfH / 2.0 + Hud::tab() + 24}, hud().hudA);
     draw_large_menu(player.hudMenu, place, slot);
+    if (covered <= 0) return;
+    const Vec2 risen = place - Vec2{0, player.risen};
+    if (player.layout() == HudType::human)
+        draw_rows(player, 0, Hud::roomAbove + Hud::head, risen, hud().hudA * covered);
+    draw_tab(slot, risen - Vec2{0, Hud::hudSurfH / 2.0 - 8}, hud().hudA * covered);
 }
 
 // What there is to find, on a ring round the minimap: all discs, then all icons, then all numbers, since
 // each change of the ink is a call to the graphics card. In a new world all have their names
-// beside them, later the latest find has. Old news lets the world show through, and whoever is below.
+// beside them, later the latest find has. Discs let the world show through, and whoever is below.
 void draw_objectives() {
-    const double fresh = clamp(objectives().news.steps() / 60, 0, 1);
-    const auto each = [fresh, signs = objective_signs()](auto draw) {
-        for (const ObjectiveSign& sign : signs) {
-            const double solid = std::min(hud().mapSolid, sign.of->solid);
-            draw(*sign.of, sign.at, hud().hudA * solid * lerp(0.88, 1, fresh));
-        }
-    };
+    const double fresh = clamp(objectives().news.steps() / 60, 0, 1), shown = hud().hudA;
+    const std::vector<ObjectiveSign> signs = objective_signs();
+    const auto letters = [shown](const Objective& row) { return shown * letters_on(row.solid); };
     shader_reset();
-    each([](const Objective&, Vec2 at, double alpha) {
-        draw_sprite_ext(spr::hud_map_disc, 0, at.x, at.y, 1, 1, 0, Color{0x404040}, alpha);
-    });
-    each([](const Objective& row, Vec2 at, double alpha) {
-        draw_inked({.edge = 2, .line = 3 * alpha, .colour = line_round(row.colour)},
-                   sprite_get_texture(row.icon, 0));
-        draw_sprite_ext(row.icon, 0, at.x, at.y - 11, 0.9, 0.9, 0, row.colour, alpha);
-    });
+    for (const auto& [row, at] : signs)
+        draw_sprite_ext(spr::hud_map_disc, 0, at.x, at.y, 1, 1, 0, Color{0x404040},
+                        shown * row->solid * lerp(0.88, 1, fresh));
+    for (const auto& [row, at] : signs) {
+        const double alpha = letters(*row);
+        draw_inked({.edge = 2, .line = 3 * alpha, .colour = line_round(row->colour)},
+                   sprite_get_texture(row->icon, 0));
+        draw_sprite_ext(row->icon, 0, at.x, at.y - 11, 0.9, 0.9, 0, row->colour, alpha);
+    }
     draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main));
     draw_set_colour(c_white);
     draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    each([](const Objective& row, Vec2 at, double alpha) {
+    for (const auto& [row, at] : signs) {
         constexpr double widest = 68;  // of the disc
-        const std::string count = std::to_string(row.done) + " | " + std::to_string(row.total);
-        draw_set_alpha(alpha);
+        const std::string count = std::to_string(row->done) + " | " + std::to_string(row->total);
+        draw_set_alpha(letters(*row));
         draw_text_transformed(at.x, at.y + 24, count, std::min(0.8, widest / string_width(count)), 1, 0);
-    });
-    each([fresh](const Objective& row, Vec2 at, double alpha) {
+    }
+    for (const auto& [row, at] : signs) {
         const std::string_view found = objectives().found;
-        if (fresh <= 0 || (!found.empty() && row.label != found)) return;
+        if (fresh <= 0 || (!found.empty() && row->label != found)) continue;
         draw_set_font(fnt::font_main);
         const Vec2 out = polar(1, point_direction(minimap_middle, at));
-        write_on_plate(at + Vec2{out.x * (56 + string_width(row.label) / 2), out.y * 70}, row.label,
-                       {.side = HAlign::centre, .alpha = alpha * fresh});
-    });
+        write_on_plate(at + Vec2{out.x * (56 + string_width(row->label) / 2), out.y * 70}, row->label,
+                       {.side = HAlign::centre, .alpha = shown * row->solid * fresh});
+    }
 }
 
 }  // namespace
