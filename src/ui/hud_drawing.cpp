@@ -183,7 +183,7 @@ void draw_stars(int slot) {
     const double alpha = hud().hudA * letters_on(hud()[slot].starsSolid);
     const int notoriety = instance_exists(players()[slot].obj) ? police.notorAm[at] : 0;
     const double first = place.x - (notoriety - 1) * distance / 2;
-    draw_inked({.edge = 2, .line = 0}, sprite_get_texture(spr::hud_star, 0));
+    draw_inked({.edge = 2, .line = 5}, sprite_get_texture(spr::hud_star, 0));
     for (int i = 0; i < notoriety; ++i) draw_star(first + distance * i, place.y, 0.6, c_red, alpha * 0.7);
 
     const bool friends = players().count > 1;
