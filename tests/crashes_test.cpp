@@ -1,5 +1,7 @@
 // What crashes, shots and fire do to vehicles, and those to whom they run into.
 #include "effects/particle_emitter.h"
+#include "environment/street_light.h"
+#include "environment/tree.h"
 #include "people/wanted.h"
 #include "players/drops.h"
 #include "players/profiles.h"
@@ -140,6 +142,22 @@ TEST_F(CrashesTest, WallsStopCarsAndCornersDont) {
     steps(60);
     EXPECT_LT(car.x, at + 60);
     EXPECT_LT(car.hp, car.maxHp);
+}
+
+TEST_F(CrashesTest, TreesSlowPlayersDownAndLampsHardlyDo) {
+    const auto speed_left = [this]<class Post>(std::type_identity<Post>) {
+        begin(60);
+        objVehiclePar& car = car_for_me();
+        const Ref<Post> ahead = instance_create<Post>(car.x + 200, car.y);
+        car.spd = 10;
+        double before = 0;
+        for (int i = 0; i < 60 && get(ahead); ++i) before = car.spd, steps(1);
+        EXPECT_FALSE(get(ahead));
+        steps(1);
+        return car.spd / before;
+    };
+    EXPECT_NEAR(speed_left(std::type_identity<objTreeTop>()), 0.4, 0.05);
+    EXPECT_NEAR(speed_left(std::type_identity<objStreetLight>()), 1, 0.05);
 }
 
 TEST_F(CrashesTest, ACrashThrowsPlayersOffTheMotorbike) {

@@ -74,15 +74,14 @@ bool fells_post(const GameObject& by, double speed) {
     return gt(impact_speed(by), driven ? gentle : speed);
 }
 
-void drives_on(GameObject& by) {
-    constexpr double kept = 0.3;
+void drives_on(GameObject& by, double share) {
     if (by.typeObj != TypeObj::vehicle) return;
-    by.acting().readd = Vec2{by.hs, by.vs} * kept;
+    by.acting().readd = Vec2{by.hs, by.vs} * share;
     by.set_alarm(Acting::give_back_speed, 1);
 }
 
-void knock_over(const GameObject& self, GameObject& by) {
-    drives_on(by);
+void knock_over(const GameObject& self, GameObject& by, double share) {
+    drives_on(by, share);
     add_decal({self.sprite_index, 0, self.x, self.y, 1, 1, random(360),
                merge_colour(self.image_blend, c_black, 0.5), self.image_alpha});
 }

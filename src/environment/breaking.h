@@ -28,10 +28,13 @@ void collapse(const GameObject& self);
 // Posts beside the road. Players who drive, however gently, are not held by one; at a walk they are.
 bool fells_post(const GameObject& by, double speed);
 
-void drives_on(GameObject& by);  // a vehicle, through what it has broken, with a part of its speed
+// A vehicle, through what it has broken. The crash has taken a fifth of its speed: it gets back such a share
+// of it, or loses as much more.
+constexpr double hardly_slowed = 0.3;
+void drives_on(GameObject& by, double share = hardly_slowed);
 
 // A vehicle knocks one over and drives on.
-void knock_over(const GameObject& self, GameObject& by);
+void knock_over(const GameObject& self, GameObject& by, double share = hardly_slowed);
 
 // Splinters of rock fly off, from a ring around it, and lie there for a while.
 void throw_chips(const GameObject& rock, int count, double nearest, double furthest);

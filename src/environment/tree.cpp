@@ -72,7 +72,8 @@ void objTreeTop::snap(GameObject& by) {
                  .disSpd = 0.06});
     sfx_play(x, y, choose(snd::tree_fall_1, snd::tree_fall_2), 1, 1.1 + random(0.2), {500, 1500});
     stat_add(Stat::treesFallen, 1, by.player);
-    knock_over(*this, by);
+    constexpr double takes = 0.5;  // woods are no short cut
+    knock_over(*this, by, -takes);
     instance_destroy(*this);
 }
 
