@@ -241,7 +241,7 @@ TEST_F(StreetTest, ABarrelSetsOffTheNextAndItsBreakerIsToBlame) {
     steps(12);
     EXPECT_TRUE(instance_alive(both[0]));
     first.hurt(bullet);
-    steps(55);
+    steps(85);
     EXPECT_TRUE(instance_alive(both[0])) << "burns first, so that one can run";
     first.hurt(bullet);  // which puts nothing off
     steps(5);
@@ -260,7 +260,7 @@ TEST_F(StreetTest, ABarrelBurstsWhenItIsRammed) {
         const Passer& beside = vehicle(0, 540, 500);
         const double whole = beside.hp;
         barrel.contact(vehicle(speed));
-        steps(64);
+        steps(94);
         EXPECT_EQ(instance_alive(standing), speed == 7);
         EXPECT_EQ(whole - beside.hp, speed == 7 ? 0 : 30);
         instance_destroy(standing);

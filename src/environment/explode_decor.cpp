@@ -6,9 +6,11 @@
 #include "effects/fade_effects.h"
 #include "effects/particle_emitter.h"
 #include "effects/particle_systems.h"
+#include "effects/text_boxes.h"
 #include "environment/breaking.h"
 #include "sounds/vehicles.h"
 #include "world/game_speed.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 void objExplodeDecor::create() {
@@ -51,8 +53,13 @@ void objExplodeDecor::death(GameObject& by) {
         burn();
 }
 
+// Long enough to read what it is, and to get away.
 void objExplodeDecor::burn() {
-    constexpr double fuse = 60;
+    constexpr double fuse = 90, danger = 250;
+    for (const Player& player : players())
+        if (const GameObject* body = get(player.obj);
+            body && point_distance(position(), body->position()) < danger)
+            show_warning(*body, "Fuel burns: get away!", c_white, fuse);
     set_alarm(0, fuse / game_speed().gsDef);
     sfx_play(x, y, snd::burn_loop, 1, 1.2 + random(0.2), {250, 1500});
     ParticleSystems& air = particle_systems();

@@ -1,5 +1,5 @@
-// Barrels, tanks and petrol pumps. A hard blow or two set them on fire; a second later they blow up, and
-// set off those beside them.
+// Barrels, tanks and petrol pumps. A hard blow or two set them on fire; a moment later they blow up,
+// and set off those beside them.
 #pragma once
 
 #include "sounds/combat.h"
