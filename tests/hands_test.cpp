@@ -127,7 +127,7 @@ TEST_F(HandsTest, KeysChangePutAwayAndDropWeapons) {
     EXPECT_EQ(instance_number<objItemWep>(), 1);
 }
 
-TEST_F(HandsTest, WhoHasFiredHisLastRoundReadsHowToGoOn) {
+TEST_F(HandsTest, WhoseGunIsSilentReadsHowToGoOn) {
     const auto told = [this] {
         text_boxes().stext.clear();
         me->wepCool = 0;
@@ -142,6 +142,13 @@ TEST_F(HandsTest, WhoHasFiredHisLastRoundReadsHowToGoOn) {
     me->wep2 = Weapon::uzi;
     me->ammo2 = 5;
     EXPECT_EQ(told(), "1 - Other weapon");
+    me->ammo = 5;
+    text_boxes().stext.clear();
+    input_mouse_button(mb_left, true);
+    steps(70);
+    input_mouse_button(mb_left, false);
+    ASSERT_FALSE(text_boxes().stext.empty());
+    EXPECT_EQ(text_boxes().stext[0].text, "Press again for each shot") << "he only holds the trigger";
 }
 
 TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {

@@ -100,6 +100,11 @@ void objHuman::use_hands() {
         draw_weapon();
     else if (fires && !menu_open && hum_shoot(*this))
         pulled = 0;
+    const bool waits = held && weppress == Trigger::pressed && wepEquip && ammo > 0 && !menu_open;
+    if (!waits || reload.running())
+        keepsPressing = 45;
+    else if (keepsPressing.ends(gs))
+        show_hint("Press again for each shot", 90);
     objConPar* placed = get(constructing);
     if (placed && panel.hudMenuG == HudMenu::build && weppress == Trigger::pressed &&
         take_press(player, Control::shoot1))
