@@ -1,4 +1,6 @@
 // Hits, death, and words.
+#include <algorithm>
+
 #include "combat/item_weapon.h"
 #include "economy/car_key.h"
 #include "effects/fade_effects.h"
@@ -105,7 +107,8 @@ void objHuman::hurt(GameObject& by) {
     flee.look = 0;
     flee.lookChill = 100 + random(50);
     legInd = 0;
-    sfx_play(x, y, choose(snd::pain_1, snd::pain_2), pains_heard.gain(), 0.7 + random(0.8), {512, 2000});
+    const double heard = std::max(0.5, pains_heard.gain());  // who shoots hears each hit
+    sfx_play(x, y, choose(snd::pain_1, snd::pain_2), heard, 0.7 + random(0.8), {512, 2000});
 
     const bool in_defence = criminal && attacker && get(target) == attacker;
     if (!syndi && is_crime_of(attacker) && !in_defence && !stray) wanted_add(attacker, 0.1, 1);

@@ -45,7 +45,8 @@ std::string words_about(const GameObject& who, const GameObject& by, const GameO
     if (killer == &who)
         return deed + (blast && blast->sparesThrower ? " by your own grenade" : " by your own shot");
     if (killer && killer->player >= 0) return deed + " by a friend";
-    if (killer && killer->syndi) return deed + " by syndicate guards";
+    if (killer && killer->syndi)
+        return deed + (killer->typeObj == TypeObj::human ? " by syndicate guards" : " by syndicate guns");
     if (killer && killer->police) return deed + " by the police";
     if (killer && killer->vis) return "Killed by visitors";
     if (killer && killer->typeObj == TypeObj::human) return deed + " by a passer-by";
