@@ -7,6 +7,7 @@
 #include "enemies/drawn_fire.h"
 #include "enemies/runner.h"
 #include "enemies/slime.h"
+#include "enemies/strongholds.h"
 #include "enemies/syndi.h"
 #include "environment/rock.h"
 #include "people/behaviour/behaviour.h"
@@ -247,10 +248,10 @@ TEST_F(PoliceTest, NobodyIsWantedForShootingHunters) {
 
 TEST_F(PoliceTest, NobodyIsWantedForAStrayShotWhileHeDefendsHimself) {
     me->aimDir = 0;
-    auto& slime = instance_create<objVisSlime>(middle.x + 300, middle.y);
+    place_syndi_turret(middle.x + 400, middle.y);
     for (objHuman* one : {&civilian({200, 30}), &officer({250, -30}, 180)})
         for (const bool defends : {true, false}) {
-            slime.target = defends ? Ref<GameObject>(*me) : Ref<GameObject>();
+            me->syndiEnemy = defends ? 100 : 0;
             hit(*one, *me);
             EXPECT_EQ(stars() < 0, defends) << one->police;
             EXPECT_EQ(get(one->target) != me, defends) << "nor do they turn on him";

@@ -54,6 +54,8 @@ objAllPar* find_enemy(const objHuman& player, const Cost& cost) {
     return best;
 }
 
+bool can_be_fought(const objAllPar& one) { return one.typeAiTarget || is<objSyndiTower>(one); }
+
 // An egg, a car: something that the pointer lies on, but nobody who fights him.
 bool points_at_other(const objHuman& player) {
     if (!has_mouse(player.player)) return false;
@@ -69,7 +71,7 @@ objAllPar* attacker_ahead(const objHuman& player) {
     return find_enemy<objAllPar>(player, [all_round](objAllPar& one, double away, double off) {
         constexpr double reach = 1200, widest = 90, at_the_wheel = 3600;
         const Crew* crew = one.crew();
-        const bool acts = (one.typeAiTarget || is<objSyndiTower>(one)) && !(crew && crew->human.empty());
+        const bool acts = can_be_fought(one) && !(crew && crew->human.empty());
         if (!acts || away > reach || (off > widest && !all_round) ||
             !world_view().rect().contains(one.position()))
             return never;
@@ -127,12 +129,22 @@ bool points_at(const GameObject& player, const objHuman& other) {
     return ahead.x > 0 && std::abs(ahead.y) < beside;
 }
 
+// Before him are creatures, or the syndicate or criminals who fight him, and the pointer isn't on what he
+// hit.
 bool is_stray_shot(const GameObject& shot, objAllPar& hit) {
     const objHuman* player = as<objHuman>(get(shot.shooter));
     if (!player || player->player < 0 || shot.explosion || hit.syndi || fights(hit, *player)) return false;
-    const GameObject* enemy = meant_by(*player);
-    const objHuman* person = as<objHuman>(enemy);
-    return enemy && (enemy->vis || enemy->syndi || (person && person->criminal));
+    constexpr double reach = 900, widest = 20, on_it = 40;
+    if (has_mouse(player->player) && point_distance(hit.position(), {mouse_x(), mouse_y()}) < on_it)
+        return false;
+    for (objAllPar& one : instances<objAllPar>()) {
+        const objHuman* person = as<objHuman>(&one);
+        const bool hunts = (one.syndi || (person && person->criminal)) && fights(one, *player);
+        if ((one.vis || hunts) && can_be_fought(one) && off_aim(*player, one) < widest &&
+            point_distance(player->position(), one.position()) < reach)
+            return true;
+    }
+    return false;
 }
 
 // The muzzle lies beside the eyes, so a player's shot is turned to meet what he means.
