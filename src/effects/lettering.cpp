@@ -25,7 +25,8 @@ void write(Vec2 at, const Text& text, const Letters& letters) {
 
 void write_on_plate(Vec2 at, const Text& text, const Letters& letters) {
     draw_set_font(letters.font);
-    const double wide = string_width(text) * letters.size, high = string_height("A") * letters.size,
+    const double wide = std::min(string_width(text) * letters.size, letters.widest),
+                 high = string_height("A") * letters.size,
                  left = at.x - (letters.side == HAlign::centre ? wide / 2 : 0);
     draw_plate({left - 8, at.y - 0.54 * high, left + wide + 8, at.y + 0.54 * high}, 0.7 * letters.alpha);
     write(at, text, letters);

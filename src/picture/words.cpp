@@ -205,7 +205,7 @@ Vec2 out_of(const Beneath& beneath, const Words& words) {
     const auto consider = [&](Vec2 at) {
         const Rect plate = plate_at(at, half);
         const bool other_side = !words.meant && (at.y > middle.y) != words.below;
-        const double way = gap_between(plate, thing) + 0.5 * point_distance(at, home) +
+        const double way = gap_between(plate, thing) + 0.8 * point_distance(at, home) +
                            0.4 * point_distance(at, now) + 60 * other_side;
         if (way >= least || point_distance(inside_picture(at, half), at) > 1) return;
         if (!is_free(beneath.taken, plate)) return;
@@ -244,16 +244,18 @@ std::vector<Rect> taken_places(const std::vector<Words>& all) {
     for (Rect& panel : taken) panel.top -= Hud::tab();
     taken.push_back(map_and_signs());
     if (debug_switches().showcontrols) taken.push_back(Hud::help_on_screen);
+    constexpr double figure = 28;
+    const double with_ring = players().count > 1 ? 38 : figure;  // and its dots
     const auto keep_clear = [&taken](Vec2 at, double radius) {
         taken.push_back(round_place(at, radius / frame.zoom));
     };
     for (const Player& player : players())
         if (GameObject* body = get(player.obj)) {
-            keep_clear(on_screen(body->position()), 28);
+            keep_clear(on_screen(body->position()), with_ring);
             if (gt(body->acting().aimA, 0)) keep_clear(on_screen(body->acting().shoot1), 20);
         }
     for (const Words& one : all) {
-        if (one.speaker) keep_clear(*one.speaker, 28);
+        if (one.speaker) keep_clear(*one.speaker, figure);
         if (one.meant) taken.push_back(place_of(*one.meant));
     }
     if (gt(quests().questIconA, 0.1))
@@ -315,11 +317,11 @@ void arrange(std::vector<Words>& all) {
     }
 }
 
-// Speech points at its speaker, the further the farther away it had to make way.
+// Speech points at its speaker, wherever it had to make way to.
 void draw_tip(const Words& one) {
     const Rect plate = one.plate();
     if (!one.speaker || plate.contains(*one.speaker)) return;
-    constexpr double corner = 24, half = 11, shortest = 20, longest = 56;
+    constexpr double corner = 24, half = 11, length = 20;
     const Vec2 who = *one.speaker;
     const bool beside = who.y > plate.top && who.y < plate.bottom;
     const Vec2 root = beside ? Vec2{who.x < plate.left ? plate.left : plate.right,
@@ -331,13 +333,17 @@ void draw_tip(const Words& one) {
         if (beside || !place_of(*one.meant).grown(near).contains(root)) return;
     }
     const double away = point_distance(root, who);
-    const Vec2 tip = root +
-                     (who - root) * ((one.meant ? shortest : clamp(0.4 * away, shortest, longest)) / away),
-               side = beside ? Vec2{0, half} : Vec2{half, 0};
+    const Vec2 way = (who - root) * (1 / away), side = beside ? Vec2{0, 1} : Vec2{1, 0};
+    const auto wedge = [&](double wide, double far, Color tone) {
+        constexpr Vec2 paint{0.5, 0.5};  // its middle: one tone
+        const Vec2 tip = root + way * far;
+        draw_sprite_quad(spr::px_white, 0, {paint, paint, paint, paint},
+                         {root - side * wide, root + side * wide, tip, tip}, {tone, tone, tone, tone},
+                         one.alpha);
+    };
     constexpr Color dark = make_colour_rgb(14, 16, 22);
-    constexpr Vec2 paint{0.5, 0.5};  // its middle: a wedge of one tone
-    draw_sprite_quad(spr::px_white, 0, {paint, paint, paint, paint}, {root - side, root + side, tip, tip},
-                     {dark, dark, dark, dark}, 0.85 * one.alpha);
+    wedge(half + 3, length + 6, merge_colour(dark, one.top, 0.5));  // on dark ground, too
+    wedge(half, length, dark);
 }
 
 // Several things may stand close to each other. Who stands in a doorway needs none.

@@ -190,10 +190,11 @@ void draw_stars(int slot) {
     const std::string name = friends ? "P" + std::to_string(slot + 1) : "";
     const auto tell = [&](const std::string& words) {
         draw_set_font(fnt::font_main);
-        constexpr double signs = Hud::map_on_screen.left - 16;  // round the minimap
-        const double half = string_width(words) / 2;
+        constexpr double signs = Hud::map_on_screen.left - 16,
+                         column = 316;  // beside the minimap, and others'
+        const double half = std::min(string_width(words), column) / 2;
         write_on_plate({std::min(place.x, signs - half), place.y + 50}, words,
-                       {.colour = words_for(slot), .side = HAlign::centre, .alpha = alpha});
+                       {.colour = words_for(slot), .side = HAlign::centre, .widest = column, .alpha = alpha});
     };
     const int number = police.pwanted[at];
     if (number < 0 || number >= static_cast<int>(police.wanted.size())) {
