@@ -323,6 +323,24 @@ TEST_F(CameraTest, AnOpenMenuCoversNoFriend) {
     EXPECT_LT(players_on_screen()[1].y, hud().panel_on_screen(0).top);
 }
 
+// Friends may be so far apart that it can't rise any more.
+TEST_F(CameraTest, AMenuStepsAsideRatherThanCoverItsOwnPlayer) {
+    traveller(0).x = 18200;
+    traveller(0).y = 19700;
+    traveller(1).x = 20200;
+    traveller(1).y = 18950;
+    const auto hidden = [] { return hud().panel_on_screen(0).contains(players_on_screen()[0]); };
+    steps(200);
+    hud()[0].hudMenuG = HudMenu::build;
+    steps(20);
+    EXPECT_TRUE(hidden());
+    steps(200);
+    EXPECT_FALSE(hidden());
+    hud()[0].hudMenuG = HudMenu::none;
+    steps(100);
+    EXPECT_NEAR(hud()[0].aside, 0, 1);
+}
+
 TEST_F(CameraTest, OneIsSeenAsWellAsThree) {
     players().count = 4;
     for (const int slot : {2, 3}) players()[slot].obj = instance_create<Traveller>(19200, 19200);

@@ -135,7 +135,7 @@ Rect PlayerHud::stars_on_screen(int count) const {
     return {stars.x - half * count, stars.y - top, stars.x + half * count, stars.y + foot};
 }
 
-Vec2 PlayerHud::middle() const { return {gui_width * hudX, gui_height * hudY - risen}; }
+Vec2 PlayerHud::middle() const { return {gui_width * hudX + aside, gui_height * hudY - risen}; }
 Color PlayerHud::rim() const { return lt(hudHpP, low_health) ? c_red : player_colour(slot); }
 
 Hud::Hud() {
@@ -171,8 +171,38 @@ void Hud::step(double gs) {
     if (objCamera* eye = camera()) {
         double top = camera_room().y;
         for (const Rect& panel : panels_on_screen()) top = std::min(top, panel.top);
-        eye->menus += (camera_room().y - top - eye->menus) * eased(0.1, game_speed().gsDef);
+        const double rises = camera_room().y - top - eye->menus;
+        eye->menus += rises * eased(0.1, game_speed().gsDef);
+        for (PlayerHud& one : player) {
+            if (one.hudMenuG == HudMenu::none)
+                one.asideG = 0;
+            else if (rises < 5 && one.slot < players().count)
+                one.asideG = place_beside_players(one.slot);
+            one.aside += (one.asideG - one.aside) * eased(0.15, game_speed().gsDef);
+        }
     }
+}
+
+// For the menu of one whom the picture can't lift above it, since friends are far away: the nearest free
+// place.
+double Hud::place_beside_players(int slot) const {
+    constexpr double figure = 50, edge = 8;
+    const PlayerHud& one = player[static_cast<std::size_t>(slot)];
+    const Rect now = panel_on_screen(slot).moved({one.asideG - one.aside, 0});
+    const std::vector<Vec2> people = players_on_screen();
+    std::vector<double> ways{0};
+    for (const Vec2 at : people)
+        for (const double way : {at.x + figure - now.left, at.x - figure - now.right}) ways.push_back(way);
+    std::ranges::sort(ways, {}, [](double way) { return std::abs(way); });
+    const auto is_free = [&](double way) {
+        const Rect there = now.moved({way, 0});
+        if (way != 0 && (there.left < edge || there.right > gui_width - edge)) return false;
+        for (int other = 0; other < players().count; ++other)
+            if (other != slot && there.overlaps(panel_on_screen(other))) return false;
+        return std::ranges::none_of(people, [&](Vec2 at) { return there.grown(figure - 1).contains(at); });
+    };
+    const auto best = std::ranges::find_if(ways, is_free);
+    return one.asideG + (best == ways.end() ? 0 : *best);
 }
 
 // The panel slides away, changes, and comes back when the player drives something else.
@@ -225,7 +255,7 @@ double Hud::rest_of(PlayerHud& one) {
 Rect Hud::panel_on_screen(int slot) const {
     constexpr double menu_width = 436, menu_height = 440;  // of the largest one
     const PlayerHud& one = player[static_cast<std::size_t>(slot)];
-    const Vec2 at{gui_width * one.hudX, gui_height * one.hudY};
+    const Vec2 at{gui_width * one.hudX + one.aside, gui_height * one.hudY};
     const bool menu = one.hudMenu != HudMenu::none;
     const double half = (menu ? menu_width * menu_size() : hudSurfW) / 2;
     const double top = menu ? gui_height - menu_height * menu_size() - head : at.y - hudSurfH / 2.0;

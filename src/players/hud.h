@@ -88,7 +88,8 @@ struct PlayerHud {
     HudMenu hudMenu = HudMenu::none, hudMenuG = HudMenu::none;  // open, and to be opened
     double hudMenuY = hudMenuHidden;                            // how far it is still hidden, in pixels
     static constexpr double hudMenuHidden = 80;
-    double menuTop = 0;  // of its card, from the middle of the panel
+    double menuTop = 0;            // of its card, from the middle of the panel
+    double asideG = 0, aside = 0;  // so far to the right of its place, rather than over a player
     int hudMenuSelW = 0, hudMenuSelH = 0, hudMenuSkSelW = 0, hudMenuSkSelH = 0;
     int hudHomeSel = 0, hudWepStoreSel = 0;
     std::span<const StoreEntry> hudWepStore;  // what the shop sells
@@ -139,6 +140,7 @@ struct Hud {
 
 private:
     void show_body(PlayerHud& one, GameObject& body);
+    double place_beside_players(int slot) const;
     double rest_of(PlayerHud& one);
     int outdated = maxPlayers;  // so many panels are to be painted
 };

@@ -84,7 +84,7 @@ MenuCard::MenuCard(Vec2 panel, int player, std::initializer_list<double> rows) :
     const Rect card{panel.x - half_width, bottom - height, panel.x + half_width, bottom};
     own.menuTop = card.top - panel.y;
     shader_reset();
-    draw_plate(card, alpha * lerp(0.6, 0.96, own.hudSolid));
+    draw_plate(card, alpha * 0.96 * own.hudSolid);
     draw_rim(card.grown(2), alpha, own.rim());
     room = card.grown(-margin);
 }
