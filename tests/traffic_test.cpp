@@ -117,28 +117,33 @@ TEST_F(TrafficTest, FlowsInItsLanes) {
 // One turns left, and somebody comes towards him over the same crossing.
 TEST_F(TrafficTest, WhoTurnsLeftHitsNobodyWhoComesTowardsHim) {
     constexpr int straight = 270, left = 0, right = 180;
-    for (const double from : {0.0, 200.0, 260.0, 320.0, 380.0})  // 0: both set off at a green light
-        for (const int way : {straight, left, right, -1}) {      // -1: a player drives straight on
-            SCOPED_TRACE(testing::Message() << "from " << from << " px away, heading " << way);
+    const struct {
+        double turns, comes, speed;  // so far before the middle
+    } cases[] = {{210, 210, 0},      // both set off at a green light
+                 {110, 220, 0},      // he waits on the crossing
+                 {260, 200, 6}, {260, 260, 6}, {260, 320, 6}, {260, 380, 6}};
+    for (const auto& [before, from, speed] : cases)
+        for (const int way : {straight, left, right, -1}) {  // -1: a player drives straight on
+            SCOPED_TRACE(testing::Message() << before << " and " << from << " px away, heading " << way);
             begin(3);
             steps(1);
             for (objAllPar& thing : instances_all<objAllPar>())
                 if (thing.player < 0) instance_destroy(thing);
             const CellIndex crossing{pos_cell(middle.x), pos_cell(middle.y)};
             const auto drives = [&](objVehiclePar& car, int in, int out) {
-                car.aiLane = lane_at({pos_cell(car.x), pos_cell(car.y)}, in);
+                const CellIndex here{pos_cell(car.x), pos_cell(car.y)};
+                if (here != crossing) car.aiLane = lane_at(here, in);
                 car.aiNextLane = {crossing, in, out, true};
-                car.spd = from > 0 ? 6 : 0;
+                car.spd = speed;
             };
-            const Vec2 place = middle + Vec2{-32, from > 0 ? -from : -210};
-            objVehiclePar& turns =
-                put_manned_vehicle(car_adel, middle + Vec2{32, from > 0 ? 260.0 : 210.0}, 90, nullptr);
+            const Vec2 place = middle + Vec2{-32, -from};
+            objVehiclePar& turns = put_manned_vehicle(car_adel, middle + Vec2{32, before}, 90, nullptr);
             objVehiclePar& comes = way < 0 ? put_vehicle(car_adel, place, 270)
                                            : put_manned_vehicle(car_adel, place, 270, nullptr);
             drives(turns, 90, 180);
             if (way < 0) {
                 take_seat(static_cast<objHuman&>(*get(players()[0].obj)), comes);
-                comes.spd = from > 0 ? 6 : 0;
+                comes.spd = speed;
                 input_key('W', true);
             } else {
                 drives(comes, 270, way);

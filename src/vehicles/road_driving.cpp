@@ -236,13 +236,13 @@ Ahead full_crossing_ahead(const objVehiclePar& car, double way) {
 // middle.
 double way_to_crossing_traffic(const objVehiclePar& car, double way) {
     constexpr double seen = 600, before = 55;  // from the middle; so far before who crosses it stops
-    constexpr double too_late = 20;            // to brake: on the crossing it drives on
-    const double nose = car.sprite_width() / 2;
-    double line = -way - nose;  // from its nose to where the crossing begins
+    const double nose = car.sprite_width() / 2, brakes = car.spd * std::fabs(car.spd) / (2 * braking);
+    const double too_late = std::min(20.0, brakes);  // to stop: on the crossing it drives on
+    double line = -way - nose;                       // from its nose to where the crossing begins
     double free = free_way;
     std::optional<Course> own;
     for (const Lane* lane : {&car.aiLane, &car.aiNextLane}) {
-        if (lane->crossing && line < gap_kept + car.spd * std::fabs(car.spd) / (2 * braking)) {
+        if (lane->crossing && line < gap_kept + brakes) {
             const bool has_lights = road_exits(lane->cell).size() == 4;
             const Vec2 middle = lane->at(lane->length() / 2, 0);
             for (objVehiclePar& other : car.collision_circle_list<objVehiclePar>(middle.x, middle.y, seen)) {
