@@ -198,7 +198,7 @@ void draw_stars(int slot) {
     };
     const int number = police.pwanted[at];
     if (number < 0 || number >= static_cast<int>(police.wanted.size())) {
-        if (notoriety > 0) tell(name + (friends ? " lost" : "Lost") + " them: avoid officers");
+        if (notoriety > 0) tell((friends ? name : "Lost them") + ": avoid officers");
         return;
     }
     const WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
