@@ -15,6 +15,7 @@
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "people_on_a_field.h"
+#include "players/hud.h"
 #include "players/profiles.h"
 #include "vehicles/car.h"
 #include "vehicles/traffic.h"
@@ -125,6 +126,32 @@ TEST_F(PoliceTest, WhoIsOutOfSightIsSoughtWhereHeWasSeenLast) {
     goes_on(500);
     EXPECT_TRUE(police.target.empty());
     EXPECT_LT(point_distance(police.search.middle, middle), 30);
+}
+
+TEST_F(PoliceTest, WhoIsSeenGoingIntoAHouseIsAwaitedOutside) {
+    for (const bool seen : {true, false}) {
+        SetUp();
+        auto& door = instance_create<GameObject>(middle.x, middle.y);
+        instance_create<objRockBig>(middle.x + 150, middle.y);
+        objHuman& police = officer({300, 0}, 0);
+        wanted_add(me, 0, 1);
+        if (seen) police_sees(police, *me);
+        me->visit = {
+            .service = objHuman::Visit::Service::weapons, .spot = door, .inside = middle, .door = middle};
+        hud()[0].hudMenuG = HudMenu::weaponStore;
+        const auto shops = [&](int count) {
+            for (int i = 0; i < count; ++i) {
+                if (instance_alive(police)) police.x = middle.x + 300, police.y = middle.y;
+                steps(1);
+            }
+        };
+        shops(1500);
+        EXPECT_EQ(stars(), seen ? 1 : -1);
+        instance_destroy(police);
+        shops(1500);
+        EXPECT_EQ(stars(), -1) << "nobody waits any more";
+    }
+    hud()[0].hudMenuG = HudMenu::none;
 }
 
 TEST_F(PoliceTest, OfficersTakeTurnsAtWhoHasFewerThanFiveStars) {

@@ -10,6 +10,7 @@
 #include "environment/building.h"
 #include "people/entrance.h"
 #include "people/human.h"
+#include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/hud.h"
 #include "players/resources.h"
@@ -123,6 +124,8 @@ void objEventTrigger::serve(objHuman& person) {
 
 void objEventTrigger::enter(objHuman& person, Service service, SoundId sound) {
     chime(sound);
+    if (wanted_level(person) > 0 && seen_at(person) && police_is_near(position()))
+        show_text({.text = "The police saw you come", .time = 100, .follow = *this, .yOffset = -64});
     person.visit = {.service = service, .spot = *this, .inside = inside, .door = position()};
     person.collidesWithSolids = false;
     GameObject* house = get(building);

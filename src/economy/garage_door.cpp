@@ -75,12 +75,7 @@ void objGarageDoor::take_in(objVehiclePar& car, objBuild& garage) {
     repairTime = repairTimeDef;
     shake_obj(garage, 2, 0.02);
     greet("Welcome");
-    const auto is_police = [&garage](const GameObject& one) {
-        return one.police && point_distance(one.position(), garage.position()) < 500;
-    };
-    policenear = false;
-    for (const objHuman& one : instances<objHuman>()) policenear |= is_police(one);
-    for (const objVehiclePar& one : instances<objVehiclePar>()) policenear |= is_police(one);
+    policenear = police_is_near(garage.position());
 }
 
 void objGarageDoor::refuse(std::string_view reason, Color bottom, double scaleShake) {

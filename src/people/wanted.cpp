@@ -14,6 +14,7 @@
 #include "sounds/ui.h"
 #include "sprites/ui.h"
 #include "vehicles/crew.h"
+#include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/sfx.h"
@@ -132,14 +133,34 @@ std::optional<Vec2> seen_at(const GameObject& offender) {
     return entry.seen.running() ? std::optional(Vec2{entry.x, entry.y}) : std::nullopt;
 }
 
+bool police_is_near(Vec2 place) {
+    constexpr double near = 500;
+    const auto is_there = [place](const GameObject& one) {
+        return one.police && point_distance(one.position(), place) < near;
+    };
+    for (const objHuman& person : instances<objHuman>())
+        if (is_there(person)) return true;
+    for (const objVehiclePar& car : instances<objVehiclePar>())
+        if (!car.human.empty() && is_there(car)) return true;
+    return false;
+}
+
 bool is_out_of_sight(const GameObject& offender) { return wanted_level(offender) > 0 && !seen_at(offender); }
 
 // ---- In each step
 
 namespace {
 
+// Whom they saw go into a house they wait for.
+bool is_besieged(const WantedEntry& entry, const GameObject& offender) {
+    const objHuman* guest = as<objHuman>(&offender);
+    return guest && guest->visit.service != objHuman::Visit::Service::none && entry.seen.running() &&
+           police_is_near(guest->position());
+}
+
 // Time alone ends a hunt. Who was just seen is still followed for a moment.
 void forget(WantedEntry& entry, const GameObject& offender, double gs) {
+    if (is_besieged(entry, offender)) return;
     entry.timer.count(gs);
     if (!entry.seen.holds(gs)) return;
     entry.x = offender.x;

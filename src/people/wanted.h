@@ -60,6 +60,7 @@ void police_sees(const GameObject& watcher, const GameObject& offender);
 bool has_view_of(const GameObject& watcher, const GameObject& offender);
 // By radio all of them know where he is as long as one of them sees him, and nobody else does.
 std::optional<Vec2> seen_at(const GameObject& offender);
+bool police_is_near(Vec2 place);                   // so near that it sees who goes in
 bool is_out_of_sight(const GameObject& offender);  // hunted, and nobody sees him
 int get_wanted(const GameObject* offender);        // the place of its entry, -1 if there is none
 int wanted_level(const GameObject& offender);
