@@ -375,10 +375,10 @@ TEST_F(TrafficTest, NewPoliceCarsComeAsLongAsSomebodyIsWanted) {
     for (int i = 0; i < 5; ++i) {
         wanted().wanted[0].timer = 1000;
         wanted().wanted[0].seen = 1;  // by the last one, from which he got away
-        EXPECT_TRUE(one_comes(350)) << i;
+        EXPECT_TRUE(one_comes(450)) << i;
         for (objPopoPar& car : instances<objPopoPar>()) instance_destroy(car);
     }
-    wanted().wanted[0].timer = 1;
+    wanted() = {};
     EXPECT_FALSE(one_comes(600));
 }
 

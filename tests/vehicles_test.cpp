@@ -1,7 +1,9 @@
 // Vehicles in the real game, on an emptied world: how they drive, swim and fly, alike at every frame rate.
+#include "combat/bullets.h"
 #include "effects/lights.h"
 #include "environment/fence.h"
 #include "environment/plants.h"
+#include "people/wanted.h"
 #include "players/hud.h"
 #include "vehicles_world.h"
 #include "world/day_clock.h"
@@ -289,6 +291,38 @@ TEST_F(VehiclesTest, HowOftenTheirGunsFire) {
             steps(1);
         }
         EXPECT_NEAR(fired, shots, 1) << kind->carName;
+    }
+}
+
+TEST_F(VehiclesTest, ArmedCarsFireFromWhereTheyAreSeenAndGiveAPlayerTimeToRun) {
+    for (const double away : {250, 620}) {
+        begin(60);
+        const Vec2 here = me->position();
+        std::vector<objVehiclePar*> jeeps;
+        for (const double aside : {-200, 0, 200}) {
+            jeeps.push_back(&put_manned_vehicle(car_mili, here + Vec2{aside, -away}, 270, nullptr));
+            jeeps.back()->human.resize(1);  // the gunner
+        }
+        int shots = 0, pause = 0, longest = 0;
+        for (int i = 0; i < 1800; ++i) {
+            set_stars(*me, 5);
+            wanted().popoSpawnCool = 100;  // nobody else comes
+            me->hp = 1000;
+            me->x = here.x, me->y = here.y;
+            for (objVehiclePar* jeep : jeeps) {
+                jeep->y = here.y - away;
+                hunt(*jeep, *me);
+            }
+            const Birth before = next_birth();
+            steps(1);
+            int fired = 0;
+            for (const objBullet& shot : instances<objBullet>()) fired += shot.core.birth >= before;
+            shots += fired;
+            pause = fired > 0 ? 0 : pause + 1;
+            longest = std::max(longest, pause);
+        }
+        EXPECT_EQ(shots > 10, away < 500) << shots;
+        EXPECT_GT(longest, 180);
     }
 }
 

@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 
+#include "economy/event_trigger.h"
 #include "effects/world_view.h"
 #include "fighter.h"
 #include "keys_player.h"
@@ -135,6 +136,10 @@ Outcome play(const Crime& crime, Hand hand) {
     return result;
 }
 
+void tell(const std::map<std::string, int>& killers) {
+    for (const auto& [killer, count] : killers) std::printf("    %d by %s\n", count, killer.c_str());
+}
+
 void tell(const Crime& crime, const ManyGames& all) {
     std::printf("%-46s", crime.words);
     Outcome sum;
@@ -151,12 +156,12 @@ void tell(const Crime& crime, const ManyGames& all) {
     const double games = static_cast<double>(std::size(hands)) * all.games;
     std::printf("%.0f s, %.1f stars, %.1f officers\n", sum.steps / games / second, sum.stars / games,
                 sum.felled / games);
-    for (const auto& [killer, count] : killers) std::printf("    %d by %s\n", count, killer.c_str());
+    tell(killers);
 }
 
 // ---- Hunts, with 1 to 5 stars
 
-enum class Flight : unsigned char { none, idle, on_foot, out_of_sight, steals, by_car, in_lane };
+enum class Flight : unsigned char { none, idle, on_foot, out_of_sight, shops, steals, sits, by_car, in_lane };
 struct Hunt {
     const char *name, *words;
     Flight flight;
@@ -165,13 +170,16 @@ constexpr Hunt hunts[] = {{"hunted", "fights whoever comes", Flight::none},
                           {"idles", "does nothing", Flight::idle},
                           {"runs_off", "runs from yard to yard", Flight::on_foot},
                           {"hides", "hit, runs out of sight", Flight::out_of_sight},
+                          {"shops", "hit, stays in a shop for 40 s", Flight::shops},
                           {"steals", "hit, looks for a car", Flight::steals},
+                          {"sits", "sits in a car", Flight::sits},
                           {"drives_off", "drives off by road", Flight::by_car},
                           {"drives_on", "drives on in his lane, unhurt", Flight::in_lane}};
 
 struct Chase {
     bool dead = false, forgotten = false;
     int steps = 0, alone = 0;  // with no police in the picture
+    char killer[40] = "";
 };
 Chase* chase = nullptr;
 
@@ -185,7 +193,7 @@ std::vector<Vec2> police_in_picture() {
 }
 
 void watch_chase() {
-    ++now->steps;
+    watch_crime();
     if (!is_hunted()) return;
     ++chase->steps;
     chase->alone += police_in_picture().empty();
@@ -239,6 +247,22 @@ private:
     }
 };
 
+void go_to_a_shop() {
+    std::vector<Vec2> doors;
+    for (const objEventTrigger& door : instances_all<objEventTrigger>())
+        if (door.trigger == Opens::weaponStore) doors.push_back(door.position());
+    if (doors.empty()) return;
+    stand_at(choose_from(doors));
+    pass(10 * second);
+}
+
+void shop() {
+    for (int tries = 0; tries < 5 && on_foot() && !on_foot()->indoors(); ++tries) tap('E'), pass(second);
+    if (!on_foot() || !on_foot()->indoors()) return;
+    for (int steps = 0; steps < 40 * second && is_hunted(); ++steps) pass();
+    tap('Q');
+}
+
 void sit_in_a_car() {
     const Vec2 road{cell_pos(pos_cell(me()->x)), cell_pos(pos_cell(me()->y))};
     take_seat(*on_foot(), put_vehicle(car_vus, road, choose(0, 90, 180, 270)));
@@ -256,8 +280,10 @@ void flee(Flight flight, Fighter& player, Hider& hider) {
             player.dodge(nearest_person(by));
             break;
         case Flight::idle:
+        case Flight::sits:
             break;
         case Flight::out_of_sight:
+        case Flight::shops:
             hider.go_on();
             break;
         case Flight::steals:
@@ -281,15 +307,18 @@ Chase play(const Hunt& hunt, int stars) {
     Fighter player(Hand::mouse);
     on_foot()->wepEquip = hunt.flight == Flight::none;
     on_foot()->equip();
-    if (hunt.flight >= Flight::by_car) sit_in_a_car();
+    if (hunt.flight >= Flight::sits) sit_in_a_car();
+    if (hunt.flight == Flight::shops) go_to_a_shop();
     set_stars(*me(), stars);
     watch_steps(watch_chase);
     Hider hider;
-    if (hunt.flight == Flight::out_of_sight || hunt.flight == Flight::steals)
+    if (hunt.flight >= Flight::out_of_sight && hunt.flight <= Flight::steals)
         while (is_hunted() && on_foot() && result.steps < 30 * second && eq(me()->hp, me()->maxHp)) pass();
+    if (hunt.flight == Flight::shops) shop();
     while (is_hunted() && result.steps < longest_crime) flee(hunt.flight, player, hider);
     result.dead = !me();
     result.forgotten = me() && !is_hunted();
+    std::copy_n(outcome.killer, sizeof result.killer, result.killer);
     return result;
 }
 
@@ -297,11 +326,15 @@ void tell(const Hunt& hunt, const ManyGames& all) {
     for (int stars = 1; stars <= 5; ++stars) {
         if (only_stars > 0 && stars != only_stars) continue;
         int dead = 0, forgotten = 0, steps = 0, alone = 0;
-        for (const Chase& one : all.play(Chase{}, [&] { return play(hunt, stars); }))
+        std::map<std::string, int> killers;
+        for (const Chase& one : all.play(Chase{}, [&] { return play(hunt, stars); })) {
             dead += one.dead, forgotten += one.forgotten, steps += one.steps, alone += one.alone;
+            if (one.dead) ++killers[one.killer];
+        }
         std::printf("%-30s%d stars: %3.0f %% get away, %3.0f %% die, after %3.0f s, %2.0f %% of them alone\n",
                     hunt.words, stars, 100.0 * forgotten / all.games, 100.0 * dead / all.games,
                     1.0 * steps / all.games / second, 100.0 * alone / std::max(1, steps));
+        tell(killers);
     }
 }
 

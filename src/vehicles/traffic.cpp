@@ -160,7 +160,7 @@ void spawn_popo_cars() {
         if (!car) continue;
         car->aiHunt.search = 1;
         car->aiHunt.searchAt = {offender.x, offender.y};
-        police.popoSpawnCool = 600.0 / police.highest();  // one after the other
+        police.popoSpawnCool = 1200.0 / (1 + police.highest());  // one after the other
         return;
     }
 }

@@ -284,8 +284,16 @@ void objVehiclePar::aim_gun() {
     const auto in_the_way = [&](const objAllPar& other) {
         return other.typeBCollision && !one_target(other, *prey);
     };
-    if (!collision_line_blocker<objAllPar>(muzzle.x, muzzle.y, prey->x, prey->y, {}, in_the_way))
-        gun.shoot(*this, muzzle, aimDir);
+    const bool hunts_player = prey->player >= 0;
+    if (hunts_player && !world_view().shows(position())) return;  // he couldn't answer
+    if (shootCool.running() ||
+        collision_line_blocker<objAllPar>(muzzle.x, muzzle.y, prey->x, prey->y, {}, in_the_way))
+        return;
+    gun.shoot(*this, muzzle, aimDir);
+    if (!hunts_player || irandom(2) > 0) return;
+    const double rest = 200 + random(200);  // he gets time to run, from all of them
+    for (objVehiclePar& other : instances<objVehiclePar>())
+        if (get(other.target) == prey) other.shootCool = rest;
 }
 
 // ---- Looks
