@@ -1,5 +1,7 @@
 #include "effects/hud_note.h"
 
+#include <algorithm>
+
 #include "effects/camera.h"
 #include "effects/look.h"
 #include "effects/world_view.h"
@@ -30,7 +32,8 @@ void objHudNote::step() {
     const Vec2 away = (position() - eye.position()) * (0.09 / eye.zoom);  // it hangs above the world
     const Rect inner = world_view().rect().grown(-64);
     x = clamp(xstart + away.x, inner.left, inner.right);
-    y = clamp(ystart + away.y, inner.top, inner.bottom);
+    constexpr double above = 64;  // players have to see whom it marks
+    y = clamp(ystart + std::min(0.0, away.y) - above, inner.top, inner.bottom);
 }
 
 void objLine::create() {

@@ -1,4 +1,4 @@
-// An icon over somebody whom the players should find: where the target is out of view, at the edge of the
+// An icon above somebody whom the players should find: where the target is out of view, at the edge of the
 // picture nearest to it.
 #pragma once
 

@@ -8,6 +8,7 @@
 
 #include "effects/camera.h"
 #include "effects/fade_effects.h"
+#include "effects/hud_note.h"
 #include "effects/ink.h"
 #include "effects/plate.h"
 #include "effects/text_boxes.h"
@@ -261,6 +262,8 @@ std::vector<Rect> taken_places(const std::vector<Words>& all) {
     if (gt(quests().questIconA, 0.1))
         for (const objQuestIcon& icon : instances<objQuestIcon>())
             if (gt(icon.image_alpha, 0.2)) keep_clear(on_screen(in_sight(icon.position())), 36);
+    for (const objHudNote& note : instances<objHudNote>())
+        keep_clear(on_screen(beside_panels(note.position())), 36);
     if (const GameObject* giver = get(quests().questGiver); giver && quests().inQuest)
         keep_clear(on_screen(giver->position() + Vec2{0, -64}), 40);
     if (camera() && gt(quests().arrow.alpha, 0.1)) keep_clear(on_screen(quest_arrow_at()), 44);
