@@ -80,7 +80,8 @@ void draw_large_menu(HudMenu menu, Vec2 panel, int slot) {
     matrix_set(matrix_build(panel.x, panel.y + foot, 0, size, size));
     draw_menu(menu, {0, -foot}, slot);
     matrix_reset();
-    if (covers) own.risen = Hud::head - foot - (foot + size * (own.menuTop - foot));
+    const double head = own.layout() == HudType::human ? Hud::head : 0;  // others have no such rows
+    if (covers) own.risen = head - foot - (foot + size * (own.menuTop - foot));
 }
 
 void draw_ammunition(const PlayerHud& player, Vec2 at, double alpha) {
