@@ -72,6 +72,21 @@ TEST_F(SeatsTest, ACarThatDrivesOffTakesOnlyWhomItWasOfferedTo) {
     }
 }
 
+TEST_F(SeatsTest, AHandMayBeSlowerThanACarThatDrivesOff) {
+    objVehiclePar& car = put_manned_vehicle(car_adel, me->position() + Vec2{0, 60}, 0, nullptr);
+    car.aiBlockedAhead = 30;
+    steps(20);
+    EXPECT_EQ(me->prompt.says(), "Enter");
+    for (int i = 0; i < 100 && !me->prompt.says().empty(); ++i) steps(1);
+    steps(15);
+    EXPECT_GT(car.spd, 1);
+    input_key('E', true);
+    steps(5);
+    input_key('E', false);
+    steps(200);
+    EXPECT_EQ(get(players()[0].obj), &car);
+}
+
 TEST_F(SeatsTest, WhoHasLeftAVehicleCanDoWhatHeCouldBefore) {
     const auto press_key = [](objVehiclePar&) {
         input_key('E', true);

@@ -12,7 +12,9 @@ constexpr double lasts = 2;  // steps, unless somebody reads it again
 
 void Prompt::show(int slot, Control key, GameObject* now_about, std::string now_deed, double gs) {
     std::vector<TextBox>& all = text_boxes().stext;
+    late.count(gs);
     if (get(about) != now_about) {
+        if (!deed.empty()) before = about, late = 30;
         about = now_about;
         deed.clear();
         wait = 8;
@@ -50,4 +52,7 @@ void Prompt::show(int slot, Control key, GameObject* now_about, std::string now_
                      text);
 }
 
-GameObject* Prompt::shown() const { return deed.empty() ? nullptr : get(about); }
+GameObject* Prompt::shown() const {
+    if (!deed.empty()) return get(about);
+    return about.empty() && late.running() ? get(before) : nullptr;
+}

@@ -40,7 +40,7 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     if (!person || person->seated()) return;
     // He would be left behind. But whom it was offered to gets in, though it has just driven off.
     const bool offered = get(probe.specificObj) == this;
-    const bool passes = !human.empty() && gt(std::fabs(spd), offered ? 3 : 1);
+    const bool passes = !human.empty() && gt(std::fabs(spd), offered ? 4 : 1);
     if (!person->by_ai() && (passes || is_fenced_off(*this, *person))) return;
     if (objHuman* customer = person->by_ai() ? nullptr : who_takes(*this)) return customer->use(by, probe);
     const bool shut = is_shut(*this, *person), friends = person->player >= 0 && is_players();
