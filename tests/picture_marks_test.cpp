@@ -9,6 +9,7 @@
 
 #include "economy/construction/delivery.h"
 #include "economy/construction/placement.h"
+#include "economy/dig_spot.h"
 #include "effects/draw_lists.h"
 #include "effects/text_boxes.h"
 #include "enemies/syndi.h"
@@ -434,7 +435,7 @@ TEST_F(PictureMarks, TheWordsOfAKeyStandBesideWhatItTakesAndHideNothingOfIt) {
     }
 }
 
-// Lessons wait until nothing else is said, and come again if they were cut short.
+// Lessons wait until nothing else is said. Over the world they are cut short by other words, and come again.
 TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
     session().emptyStreets = true;  // passers-by have their own words
     objHuman& player = start_in_yard();
@@ -442,16 +443,21 @@ TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
         return std::ranges::any_of(text_boxes().stext,
                                    [&](const TextBox& box) { return box.text.starts_with(beginning); });
     };
-    const auto somebody_speaks = [&] {
+    const auto reads_while_somebody_speaks = [&](std::string_view beginning) {
         const int other = show_text({.text = "Mind the step", .x = player.x, .y = player.y, .time = 60});
-        for (game_step(); is_shown(other); game_step()) EXPECT_FALSE(reads("Hidden"));
-    };
-    auto& bush = instance_create<objBush>(player.x, player.y);
-    for (const char* time : {"at last", "again"}) {
-        somebody_speaks();
+        int steps = 0;
+        for (game_step(); is_shown(other); game_step()) steps += reads(beginning);
         game_step();
-        EXPECT_TRUE(reads("Hidden")) << time;
-    }
+        EXPECT_TRUE(reads(beginning));
+        return steps > 0;
+    };
+    auto& spot = instance_create<objDigSpot>(player.x + 100, player.y);
+    for (int time = 0; time < 2; ++time) EXPECT_FALSE(reads_while_somebody_speaks("Dig here"));
+    instance_destroy(spot);
+    game_step();
+    auto& bush = instance_create<objBush>(player.x, player.y);
+    EXPECT_FALSE(reads_while_somebody_speaks("Hidden"));
+    EXPECT_TRUE(reads_while_somebody_speaks("Hidden")) << "it stands over his panel";
     while (reads("Hidden")) game_step();
     for (int i = 0; i < 120; ++i) game_step();
     EXPECT_FALSE(reads("Hidden")) << "he knows";

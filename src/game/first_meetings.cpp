@@ -156,26 +156,29 @@ void FirstMeetings::step() {
     GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
     const Lesson* lesson = latest.lesson;
     if (!met || !is_in_picture(*met, lesson ? std::max(0.0, lesson->margin) : 0)) end_text(latest.words);
+    const bool reads = is_shown(latest.words);
+    bool keys = false, speech = false;
     for (const TextBox& box : text_boxes().stext) {
         if (box.number == latest.words) continue;
         // What a thing tells itself leads further than its lesson.
         if (met && !is<objHuman>(*met) && get(box.follow) == met) return end_text(latest.words);
-        return put_off();
+        (box.marks ? keys : speech) = true;
     }
-    const bool reads = is_shown(latest.words);
+    if (reads && !latest.apart && (speech || keys)) return put_off();
+    if (speech && !reads) return;
     if (reads) {
         const bool has_changed = lesson && is<objHumanPlayer>(*met) && !lesson->applies(*met);
         if (has_changed || !may_tell(lesson)) return put_off();
-        if (lesson) return;  // what he carries can wait for what he has come to
+        if (lesson || speech || keys) return;  // what he carries can wait for what he has come to
     }
     for (const Lesson& next : lessons) {
         if (!may_tell(&next) || std::ranges::count(said, next.words) > 0) continue;
         GameObject* thing = find_met(next);
-        if (!thing) continue;
+        if (!thing || (keys && who_tells_of(*thing).player < 0)) continue;
         if (reads) put_off();
         return say(*thing, &next, next.words, std::string(next.words));
     }
-    if (!reads && may_tell(nullptr)) explain_pockets();
+    if (!reads && !keys && may_tell(nullptr)) explain_pockets();
 }
 
 // What somebody has found. He knows what he came with.
@@ -199,6 +202,7 @@ void FirstMeetings::say(GameObject& about, const Lesson* lesson, std::string_vie
     latest.lesson = lesson;
     GameObject& teller = who_tells_of(about);
     const bool of_player = teller.player >= 0;
+    latest.apart = of_player;
     latest.words = show_text({.text = std::move(words),
                               .top = of_player ? words_for(teller.player) : c_white,
                               .bottom = make_colour_rgb(255, 160, 64),
