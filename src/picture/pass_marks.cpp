@@ -24,6 +24,7 @@
 #include "enemies/electric.h"
 #include "people/persons.h"
 #include "picture/pass.h"
+#include "players/hud.h"
 #include "players/hud_effects.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
@@ -42,10 +43,13 @@
 
 // Friends tell each other apart by the rings round them, also those who see no colours: by one to four dots.
 // A vehicle has a ring for each who is aboard, that of its driver innermost. One faint ring is enough round
-// the car of who plays alone, and of friends who are all in it: only cars of others look the same.
+// the car of who plays alone, and of friends who are all in it: only cars of others look the same. On foot
+// who plays alone has it in fights, among all who run about.
 void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alpha) {
-    if (players().count < 2 && !is<objCarParent>(body)) return;
-    const bool together = body.typeObj != TypeObj::human && shared_body() == &body;
+    const bool on_foot = body.typeObj == TypeObj::human, alone = players().count < 2;
+    if (alone && !on_foot && !is<objCarParent>(body)) return;
+    if (alone && on_foot) alpha *= hud().ringAlone;
+    const bool together = alone || (!on_foot && shared_body() == &body);
     if (together) alpha *= 0.7;
     constexpr double radius = 59;  // of the picture
     double along = 32 * std::max(1.0, frame.zoom), across = along;

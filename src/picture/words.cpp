@@ -202,7 +202,7 @@ struct Beneath {
     std::vector<Rect> taken, people;
 
     double people_under(const Rect& plate) const {
-        constexpr double each = 110;  // pixels that words go aside rather than hide somebody
+        constexpr double each = 150;  // pixels that words go aside rather than hide somebody
         return each * static_cast<double>(std::ranges::count_if(
                           people, [&plate](const Rect& one) { return one.overlaps(plate); }));
     }

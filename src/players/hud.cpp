@@ -151,6 +151,7 @@ void Hud::step(double gs) {
     for (const ObjectiveSign& sign : objective_signs())
         let_through(sign.of->solid, Rect{sign.at.x, sign.at.y, sign.at.x, sign.at.y}.grown(42));
     let_through(helpSolid, help_hides_a_player());
+    ringAlone += ((wanted().in_danger() ? 1 : 0) - ringAlone) * eased(0.1, game_speed().gsDef);
     objectives().news.count(game_speed().gsDef);
     if (!lowHpTmr.holds(game_speed().gsDef)) lowHpTmr = 20;
     const bool panels_shown = game_flow().gameMode == GameMode::world && !game_flow().allDead;

@@ -122,6 +122,7 @@ struct Hud {
     int hudSurfU = 0;      // the panel that was painted last
     double hudA = 0;       // opacity of everything
     double mapSolid = 1;   // below 1 while a player is under the minimap
+    double ringAlone = 0;  // how clearly one sees that round who plays alone, on foot: in danger
     double helpSolid = 1;  // or under the list of controls, or the map that a friend looks at
     Countdown lowHpTmr;    // until panels of hurt players flash again
     Surface mmapSurf;      // the minimap
