@@ -67,13 +67,15 @@ void flash_health(const PlayerHud& player) {
 
 }  // namespace
 
-std::vector<Vec2> players_on_screen() {
+static Vec2 on_screen(const GameObject& body) {
     const Rect view = world_view().rect();
-    const double scale = gui_width / (view.right - view.left);
+    return (body.position() - Vec2{view.left, view.top}) * (gui_width / (view.right - view.left));
+}
+
+std::vector<Vec2> players_on_screen() {
     std::vector<Vec2> all;
     for (const Player& player : players())
-        if (const GameObject* body = get(player.obj))
-            all.push_back((body->position() - Vec2{view.left, view.top}) * scale);
+        if (const GameObject* body = get(player.obj)) all.push_back(on_screen(*body));
     return all;
 }
 
@@ -184,26 +186,28 @@ void Hud::step(double gs) {
     }
 }
 
-// For the menu of one whom the picture can't lift above it, since friends are far away: the nearest free
-// place.
+// For the menu of one whom the picture can't lift above it, since friends are far away: the nearest place
+// where nobody stands. It stays there while only friends run about below it.
 double Hud::place_beside_players(int slot) const {
     constexpr double figure = 50, edge = 8;
     const PlayerHud& one = player[static_cast<std::size_t>(slot)];
     const Rect now = panel_on_screen(slot).moved({one.asideG - one.aside, 0});
+    const auto hides = [](const Rect& menu, Vec2 at) { return menu.grown(figure - 1).contains(at); };
+    const GameObject* own = get(players()[slot].obj);
+    if (!own || !hides(now, on_screen(*own))) return one.asideG;
     const std::vector<Vec2> people = players_on_screen();
-    std::vector<double> ways{0};
-    for (const Vec2 at : people)
-        for (const double way : {at.x + figure - now.left, at.x - figure - now.right}) ways.push_back(way);
-    std::ranges::sort(ways, {}, [](double way) { return std::abs(way); });
-    const auto is_free = [&](double way) {
-        const Rect there = now.moved({way, 0});
-        if (way != 0 && (there.left < edge || there.right > gui_width - edge)) return false;
-        for (int other = 0; other < players().count; ++other)
-            if (other != slot && there.overlaps(panel_on_screen(other))) return false;
-        return std::ranges::none_of(people, [&](Vec2 at) { return there.grown(figure - 1).contains(at); });
-    };
-    const auto best = std::ranges::find_if(ways, is_free);
-    return one.asideG + (best == ways.end() ? 0 : *best);
+    double best = 1e9;
+    for (const Vec2 beside : people)
+        for (const double way : {beside.x + figure - now.left, beside.x - figure - now.right}) {
+            const Rect there = now.moved({way, 0});
+            if (std::abs(way) >= std::abs(best) || there.left < edge || there.right > gui_width - edge)
+                continue;
+            bool free = std::ranges::none_of(people, [&](Vec2 at) { return hides(there, at); });
+            for (int other = 0; other < players().count; ++other)
+                free &= other == slot || !there.overlaps(panel_on_screen(other));
+            if (free) best = way;
+        }
+    return one.asideG + (best < 1e9 ? best : 0);
 }
 
 // The panel slides away, changes, and comes back when the player drives something else.
