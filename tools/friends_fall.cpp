@@ -1,7 +1,9 @@
-// friends_fall [--from SEED] [--games N] [--jobs N] [--minutes N] [two|three|four ...]: what kills friends in
-// the first evening, and how long do the fallen wait for the others? One leads the way, on foot and by car,
-// the others keep up, ride along or drive behind him. All of them fight back, and now and then one starts a
-// fight. Who is badly hurt runs off, and has a bite once nobody has hurt or hunted him for a while.
+// friends_fall [--from SEED] [--games N] [--jobs N] [--minutes N] [two|three|four|wild_two|... ...]: what
+// kills friends in the first evening, and how long do the fallen wait for the others? One leads the way, on
+// foot and by car, the others keep up, ride along or drive behind him. All of them fight back, and now and
+// then one starts a fight. Who is badly hurt runs off, and has a bite once nobody has hurt or hunted him for
+// a while. In wild evenings they look for fights: with the police, the syndicate and visitors. The last of
+// them is clumsy, and never runs.
 #include <array>
 #include <cmath>
 #include <cstdio>
@@ -9,6 +11,7 @@
 
 #include "combat/grenade.h"
 #include "effects/world_view.h"
+#include "enemies/tower.h"
 #include "engine/input.h"
 #include "keys_player.h"
 #include "many_games.h"
@@ -24,11 +27,13 @@
 namespace {
 
 int minutes = 10;
+bool wild = false;
 
 struct Fall {
     char by[24];
     bool in_vehicle, first, wanted;  // first: nobody lay there yet
     int at, waited;                  // steps
+    bool waits;                      // when the evening ends
 };
 struct Evening {
     std::array<Fall, 60> fall;
@@ -67,6 +72,14 @@ bool is_hunted(const GameObject& body) {
     return false;
 }
 
+// Who looks for fights begins them.
+bool fights_players(objAllPar& one) {
+    if (one.vis) return one.typeAiTarget;
+    if (wild && one.syndi && (one.typeAiTarget || is<objSyndiTower>(one))) return true;
+    const GameObject* target = one.typeAiTarget ? get(one.acting().target) : nullptr;
+    return target && target->player >= 0 && (one.police || one.syndi || is<objHuman>(one));
+}
+
 class Watch {
 public:
     void look() {
@@ -92,13 +105,14 @@ public:
                 one.health = health;
                 one.in_vehicle = !person;
                 one.wanted = wanted().pwanted[static_cast<std::size_t>(slot)] >= 0;
-                if (one.fell >= 0) one.fell = -1;
+                if (one.fell >= 0) now->fall[static_cast<std::size_t>(one.fell)].waits = false;
+                one.fell = -1;
             } else if (!one.body.empty() && one.fell < 0 && now->falls < static_cast<int>(now->fall.size())) {
                 if (const GameObject* dead = get(one.body); dead && dead->hp <= 0)
                     one.cause = cause_of(*dead, slot);
                 one.fell = now->falls++;
                 Fall& fall = now->fall[static_cast<std::size_t>(one.fell)];
-                fall = {{}, one.in_vehicle, !somebody_lies, one.wanted, now->steps, 0};
+                fall = {{}, one.in_vehicle, !somebody_lies, one.wanted, now->steps, 0, true};
                 std::snprintf(fall.by, sizeof fall.by, "%s", causes[one.cause]);
             }
             if (one.fell >= 0) ++now->fall[static_cast<std::size_t>(one.fell)].waited;
@@ -142,7 +156,8 @@ public:
         }
         if (objHuman* person = as<objHuman>(body)) {
             fight(*person);
-            is_badly_hurt(*person) && seen > 0 ? run_off(*person) : walk(*person, leader, goal);
+            is_badly_hurt(*person) && seen > 0 && !is_clumsy() ? run_off(*person)
+                                                               : walk(*person, leader, goal);
         } else if (body->player == slot) {
             drive(*body, leader, goal);
         } else if (body != leader) {
@@ -159,6 +174,7 @@ private:
     Ref<const GameObject> foe;
 
     int pad() const { return players()[slot].pad; }
+    bool is_clumsy() const { return wild && slot == players().count - 1; }
     void push(int axis, Vec2 way) {
         input_gamepad_axis(pad(), axis, way.x);
         input_gamepad_axis(pad(), axis + 1, way.y);
@@ -174,13 +190,9 @@ private:
     const GameObject* find_foe(const objHuman& person) const {
         const objAllPar* best = nullptr;
         for (objAllPar& one : instances<objAllPar>()) {
-            const GameObject* target = get(one.acting().target);
-            const bool fights =
-                (target && target->player >= 0 && (one.police || one.syndi || is<objHuman>(one))) || one.vis;
             const bool teased = bored < 3 * second && is<objHuman>(one);
             const double way = point_distance(one.position(), person.position());
-            if (one.player >= 0 || le(one.hp, 0) || !(fights || teased) || !one.typeAiTarget || way > 520)
-                continue;
+            if (!(fights_players(one) || teased) || one.player >= 0 || le(one.hp, 0) || way > 520) continue;
             if (!world_view().rect().contains(one.position())) continue;
             if (!best || way < point_distance(best->position(), person.position())) best = &one;
         }
@@ -200,11 +212,11 @@ private:
         const GameObject* enemy = find_foe(person);
         seen = enemy && get(foe) == enemy ? seen + 1 : 0;
         foe = enemy ? Ref<const GameObject>(*enemy) : Ref<const GameObject>();
-        if (!enemy || seen < 18) {
+        if (!enemy || seen < (is_clumsy() ? 40 : 18)) {
             button(gp::shoulderr, false);
             return push(gp::axisrh, {});
         }
-        if (seen % 20 == 0) slip = random_range(-6, 6);
+        if (seen % 20 == 0) slip = random_range(-6, 6) * (is_clumsy() ? 3 : 1);
         push(gp::axisrh, lxy(wrap_angle(point_direction(person.position(), enemy->position()) + slip)));
         const bool holds = hits_friend(person, enemy->position()) && (seen / 30 + slot) % 4 != 0;
         button(gp::shoulderr, !holds && seen % 8 < 4);
@@ -316,8 +328,7 @@ void shoot_back(bool starts_it) {
     for (int steps = 0; steps < 6 * second && on_foot() && !is_badly_hurt(*on_foot()); ++steps) {
         objAllPar* enemy = nullptr;
         for (objAllPar& one : instances<objAllPar>())
-            if (const GameObject* target = get(one.acting().target);
-                ((target && target->player >= 0) || (starts_it && is<objCivilian>(one))) && one.player < 0 &&
+            if ((fights_players(one) || (starts_it && is<objCivilian>(one))) && one.player < 0 &&
                 gt(one.hp, 0) && world_view().rect().contains(one.position()) &&
                 point_distance(one.position(), me()->position()) < 520)
                 enemy = &one;
@@ -337,13 +348,54 @@ void shoot_back(bool starts_it) {
     for (const int key : {int{'W'}, int{'A'}, int{'S'}, int{'D'}, int{vk::shift}}) hold(key, false);
 }
 
+// All of them, once they have got out.
+void set_down(Vec2 at) {
+    const auto rides = [](const Player& one) {
+        const GameObject* body = get_alive(one.obj);
+        return body && !is<objHuman>(*body);
+    };
+    for (int steps = 0; steps < 5 * second && std::ranges::any_of(players(), rides); ++steps) pass();
+    stand_at(at);
+    for (int slot = 1; slot < players().count; ++slot)
+        if (objHuman* person = as<objHuman>(get_alive(players()[slot].obj))) {
+            person->x = at.x + 30 * slot;
+            person->y = at.y;
+            person->stay_here();
+        }
+}
+
+// Into the guns of the syndicate or a nest, from the next road, or at whoever is in the street.
+void look_for_fight() {
+    get_out();
+    if (!on_foot()) return;
+    std::vector<Vec2> places;
+    const int kind = irandom(2);
+    if (kind == 1)
+        for (const objSyndiTower& gun : instances_all<objSyndiTower>()) places.push_back(gun.position());
+    if (kind == 2)
+        for (const ObjectiveSpot& nest : objectives().totPearl) places.push_back({nest.x, nest.y});
+    const bool in_town = places.empty();
+    const Vec2 there = in_town ? me()->position() : choose_from(places);
+    const CellIndex road = get_nearest_road(there.x, there.y, 20);
+    if (!in_town && road.i >= 0) set_down({cell_pos(road.i) + 110, cell_pos(road.j) + 110});
+    Walker legs;
+    const int until = now->steps + 60 * second;
+    while (now->steps < until && goes_on() && on_foot() && !is_badly_hurt(*on_foot())) {
+        shoot_back(in_town);
+        if (on_foot() && !in_town) legs.go(there, 250);
+        pass();
+    }
+    legs.stop();
+}
+
 Evening play(int count) {
     Evening result{};
     now = &result;
     std::vector<int> devices{keyboard_and_mouse};
-    while (static_cast<int>(devices.size()) < count) devices.push_back(input_gamepad_connect());
+    while (static_cast<int>(devices.size()) < count) devices.push_back(static_cast<int>(devices.size()) - 1);
     choose_players(devices);
-    arrive_by_car();
+    arrive_by_car();  // with nothing plugged in
+    for (int slot = 1; slot < count; ++slot) input_gamepad_connect();
     for (int slot = 1; slot < count; ++slot) companions.emplace_back(slot);
     watch_steps([] {
         watch.look();
@@ -357,6 +409,7 @@ Evening play(int count) {
         } else if (!me()) {
             pass();
         } else {
+            if (wild && irandom(1) == 0) look_for_fight();
             if (on_foot()) shoot_back(irandom(4) == 0);
             if (me()) irandom(3) == 0 ? drive_a_while() : walk_a_while();
         }
@@ -369,13 +422,17 @@ Evening play(int count) {
 struct Row {
     const char* name;
     int players;
+    bool wild;
 };
-constexpr Row rows[] = {{"two", 2}, {"three", 3}, {"four", 4}};
+constexpr Row rows[] = {{"two", 2, false},     {"three", 3, false},     {"four", 4, false},
+                        {"wild_two", 2, true}, {"wild_three", 3, true}, {"wild_four", 4, true}};
 
 void tell(const Row& row, const ManyGames& all) {
+    wild = row.wild;
     const std::vector<Evening> found = all.play(Evening{}, [&row] { return play(row.players); });
     std::map<std::string, int> first, any;
-    std::vector<int> waits;
+    std::vector<int> waits, until;
+    int still = 0;
     std::array<double, std::size(causes)> hurt{};
     double alive = 0, hours = 0;
     int ends = 0, early = 0, late = 0;  // evenings in which one has fallen after half of the time, and at all
@@ -385,6 +442,7 @@ void tell(const Row& row, const ManyGames& all) {
         for (std::size_t i = 0; i < hurt.size(); ++i) hurt[i] += one.hurt[i] / 10.0;
         double waited = 0;
         late += one.falls > 0;
+        if (one.falls > 0) until.push_back(one.fall[0].at / second);
         early += one.falls > 0 && one.fall[0].at <= minutes * 30 * second;
         for (int i = 0; i < one.falls; ++i) {
             const Fall& fall = one.fall[static_cast<std::size_t>(i)];
@@ -395,21 +453,26 @@ void tell(const Row& row, const ManyGames& all) {
             if (!fall.first) continue;
             ++first[by];
             waits.push_back(fall.waited / second);
+            still += fall.waits;
         }
         if (one.steps > 0) alive += 1 - waited / one.steps / row.players;
     }
     std::ranges::sort(waits);
-    const auto at = [&waits](double share) {
-        return waits.empty() ? 0
-                             : waits[static_cast<std::size_t>(share * static_cast<double>(waits.size() - 1))];
+    std::ranges::sort(until);
+    const auto at = [](const std::vector<int>& all_of, double share) {
+        return all_of.empty()
+                   ? 0
+                   : all_of[static_cast<std::size_t>(share * static_cast<double>(all_of.size() - 1))];
     };
     std::printf(
         "%s friends: one falls first %.1f times an hour, and waits %d s in the median, %d s at nine in ten, "
-        "%d s at most.\n"
-        "    Somebody has fallen after %g minutes in %d of %d evenings, after %d in %d.\n"
+        "%d s at most; %d of %zu still wait at the end.\n"
+        "    Somebody has fallen after %g minutes in %d of %d evenings, after %d in %d; half of these before "
+        "second %d.\n"
         "    All fall %.1f times an hour; each is in the game for %.0f%% of the evening\n",
-        row.name, static_cast<double>(waits.size()) / hours, at(0.5), at(0.9), at(1), minutes / 2.0, early,
-        all.games, minutes, late, ends / hours, 100 * alive / all.games);
+        row.name, static_cast<double>(waits.size()) / hours, at(waits, 0.5), at(waits, 0.9), at(waits, 1),
+        still, waits.size(), minutes / 2.0, early, all.games, minutes, late, at(until, 0.5), ends / hours,
+        100 * alive / all.games);
     for (const auto& [by, times] : any)
         std::printf("    %4d by %s, %d of them first\n", times, by.c_str(), first[by]);
     std::printf("    points an hour:");
