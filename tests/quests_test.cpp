@@ -554,6 +554,11 @@ TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {
     EXPECT_LT(std::fabs(angle_difference(arrow_at(astray), 0)), 10) << "round a lake";
     camera()->x = car.x - 128;
     EXPECT_GT(point_distance(quest_arrow_at(), car.position()), 100) << "it doesn't lie on the car";
+    auto& mate = instance_create<objHumanPlayer>(car.x - 600, car.y);
+    players()[1].obj = mate;
+    players().count = 2;
+    EXPECT_NEAR(point_distance(quest_arrow_at(), car.position()), 128, 1) << "friends are apart: at the load";
+    players().count = 1;
 }
 
 TEST_F(QuestsTest, AMinuteOfAQuestLastsHalfASecond) {

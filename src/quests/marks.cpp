@@ -176,9 +176,11 @@ void draw_arrow() {
 
 }  // namespace
 
-// Never on the car that all are in, which may be far from the middle of the picture.
+// Round who has the load, and never on the car that all are in, which may be far from the middle of the
+// picture.
 Vec2 quest_arrow_at() {
-    const GameObject* body = shared_body();
+    const GameObject* body = who_has_the_load();
+    if (!body) body = shared_body();
     return (body ? body->position() : camera()->position()) + polar(128, quests().arrow.dir);
 }
 

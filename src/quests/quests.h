@@ -134,6 +134,9 @@ double quests_foot();               // so far down the screen that reaches
 void quest_fail(std::string_view why);
 void quest_complete();  // pays, too
 
+// The player with the customer, or with the vehicle that is to be delivered; null: nobody.
+const GameObject* who_has_the_load();
+
 struct WantedVehicle {
     const VehicleKind* kind = nullptr;  // null: none
     QuestKind quest = QuestKind::none;  // that takes it

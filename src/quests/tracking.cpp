@@ -41,8 +41,9 @@ void Quests::fade_overlays() {
 
 namespace {
 
-// Who drives, or walks. Others go straight on.
+// Who has the load, else who drives, or walks. Others go straight on.
 const GameObject* who_needs_a_way() {
+    if (const GameObject* carrier = who_has_the_load()) return carrier;
     const GameObject* walker = nullptr;
     for (const Player& player : players()) {
         const GameObject* body = player.left_behind ? nullptr : get_alive(player.obj);
@@ -88,6 +89,21 @@ Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
 }
 
 }  // namespace
+
+const GameObject* who_has_the_load() {
+    const Quests& now = quests();
+    const auto has_it = [&now](const GameObject& body) {
+        const auto goes_with_him = [&body](Ref<GameObject> one) {
+            const objHuman* person = as<objHuman>(get(one));
+            return get(one) == &body || (person && get(person->follow) == &body);
+        };
+        if (now.curQuest == QuestKind::taxi) return get(now.taxi.car) == &body;
+        return std::ranges::any_of(now.escort, goes_with_him) || wanted_vehicle().is(body);
+    };
+    for (const Player& player : players())
+        if (const GameObject* body = get_alive(player.obj); body && now.inQuest && has_it(*body)) return body;
+    return nullptr;
+}
 
 // True if one leads to the goal.
 bool Quests::plan_footpath(Vec2 here) {
@@ -144,7 +160,7 @@ void Quests::ease_arrow(double gs) {
     if (le(arrow.alpha, 0)) return;
     const GameObject* leader = who_needs_a_way();
     plan_way(leader);
-    const Vec2 here = arrow.way.empty() ? camera()->position() : leader->position();
+    const Vec2 here = arrow.way.empty() && !who_has_the_load() ? camera()->position() : leader->position();
     const bool astray = !arrow.way.empty() && !arrow.on_foot && is_astray(here, arrow.way);
     arrow.joins = astray ? short_cut(here, arrow.way) : 0;
     const Vec2 next = arrow.way.empty()         ? goal
