@@ -562,6 +562,23 @@ TEST_F(CameraTest, WhoWasLeftBehindJoinsTheFriendsWhoComeBack) {
     EXPECT_FALSE(players()[1].left_behind);
 }
 
+// And not in the farthest corner, under his own panel.
+TEST_F(CameraTest, WhoRestsOutOfThePictureComesBackBesideHisFriend) {
+    clear_ground();
+    objHumanPlayer& rests = on_foot(1);
+    objHumanPlayer& goes_on = on_foot(0, {19200 - 900, 19200 - 100});
+    players()[1].idle = 3000;
+    for (int step = 0; step < 200; ++step) {
+        players()[0].idle = 0;
+        game_step();
+    }
+    ASSERT_FALSE(world_view().rect().contains(rests.position()));
+    ASSERT_EQ(rests.x, 19200);
+    players()[0].idle = players()[1].idle = 0;
+    steps(3);
+    EXPECT_LT(point_distance(rests.position(), goes_on.position()), 400);
+}
+
 TEST_F(CameraTest, AHuntedDriverPicksUpWhoRunsAfterHim) {
     const struct {
         double runs;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "effects/camera.h"
+#include "effects/world_view.h"
 #include "enemies/visitors.h"
 #include "engine/view.h"
 #include "game/bring_along.h"
@@ -296,8 +297,14 @@ void Together::step() {
     bool anybody_plays = false;
     for (int slot = 0; slot < players().count; ++slot)
         anybody_plays |= players()[slot].lives() && !is_away(slot);
-    for (int slot = 0; slot < players().count; ++slot)
-        players()[slot].sits_out = anybody_plays && players()[slot].lives() && is_away(slot);
+    for (int slot = 0; slot < players().count; ++slot) {
+        Player& player = players()[slot];
+        const GameObject* body = get(player.obj);
+        // Who comes back out of the picture would stand in its farthest corner.
+        if (body && player.sits_out && !is_away(slot) && !world_view().rect().contains(body->position()))
+            player.left_behind = true;
+        player.sits_out = anybody_plays && player.lives() && is_away(slot);
+    }
     for (int slot = 0; slot < players().count; ++slot)
         if (GameObject* body = get(players()[slot].obj); body && (is<objHuman>(*body) || body->crew()) &&
                                                          hud()[slot].hudMenuG != HudMenu::none &&
