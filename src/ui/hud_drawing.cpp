@@ -224,21 +224,25 @@ std::string who_lives() {
     return names.empty() ? names : names + (count > 1 ? " have" : " has");
 }
 
-// In place of his panel, and on its foot: friends play on, and who lies there reads what he waits for.
+// In place of his panel, and on its foot: friends play on, and all read what he waits for, and that they need
+// not fear it.
 void draw_life_over(int slot, double alpha) {
-    constexpr double wide = 172, high = 104, foot = 118;
-    const Vec2 at{gui_width * hud()[slot].hudX, gui_height * Hud::hudYDef + foot - high / 2};
     const std::string others = who_lives();
+    const double wide = 172, high = others.empty() ? 104 : 140, foot = 118;
+    const Vec2 at{gui_width * hud()[slot].hudX, gui_height * Hud::hudYDef + foot - high / 2};
     const Rect plate{at.x - wide, at.y - high / 2, at.x + wide, at.y + high / 2};
     shader_reset();
     draw_plate(plate, alpha);
     draw_rim(plate, alpha, c_red);
     draw_tab(slot, {at.x, plate.top}, alpha);
-    write(at - Vec2{0, others.empty() ? 0.0 : 16.0}, "LIFE OVER",
+    write(at - Vec2{0, others.empty() ? 0.0 : 34.0}, "LIFE OVER",
           {.side = HAlign::centre, .font = fnt::font_talk, .alpha = alpha});
-    if (!others.empty())
-        write(at + Vec2{0, 24}, "Back when " + others + " died",
-              {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = alpha});
+    if (others.empty()) return;
+    const auto line = [&](double y, std::string_view text) {
+        write(at + Vec2{0, y}, text, {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = alpha});
+    };
+    line(6, "Back when " + others + " died.");
+    line(40, "All keep cash and levels");
 }
 
 // Why nothing hurts who has put his controls down, or where he is if the picture went on without him.
