@@ -312,12 +312,12 @@ TEST_F(CrashesTest, WhatIsLeftOfACarFliesOnAndWhoBlewUpThePoliceIsWanted) {
     }
 }
 
-TEST_F(CrashesTest, FriendsWhoWereWellGetOutOfACarThatBlowsUp) {
+TEST_F(CrashesTest, FriendsGetOutOfACarThatBlowsUp) {
     const struct {
         int friends;
         double health[2];
         bool lives[2];
-    } cases[] = {{2, {15, 15}, {true, true}}, {2, {15, 4}, {true, false}}, {1, {15}, {false}}};
+    } cases[] = {{2, {15, 15}, {true, true}}, {2, {15, 4}, {true, true}}, {1, {15}, {false}}};
     for (const auto& [friends, health, lives] : cases) {
         begin(60, friends);
         players()[1].pad = input_gamepad_connect();
@@ -331,6 +331,7 @@ TEST_F(CrashesTest, FriendsWhoWereWellGetOutOfACarThatBlowsUp) {
             players()[slot].obj = car;
         }
         car.player = 0;
+        seconds(0.1);
         car.hp = 0;
         car.death(car);
         seconds(3);

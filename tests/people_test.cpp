@@ -396,19 +396,37 @@ TEST_F(PeopleTest, AFriendDropsInAsHimself) {
     EXPECT_EQ(person->item[0].count, 5);
 }
 
+TEST_F(PeopleTest, WhoHasAFriendWhoIsWellFallsLate) {
+    const struct {
+        int friends;
+        bool covered;
+        int blows;  // that fell him, one every three seconds
+    } cases[] = {{2, true, 6}, {2, false, 2}, {1, false, 2}};
+    for (const auto& [friends, covered, blows] : cases) {
+        players().count = friends;
+        players()[1].covered = covered;
+        auto& falls = instance_create<objHumanPlayer>(me->x + 200, me->y);
+        human_extract(falls, human_load(1));
+        players()[1].obj = falls;
+        int count = 0;
+        for (; gt(falls.hp, 0) && count < 20; ++count) {
+            hit(falls, 14);
+            const double left = falls.hp;
+            if (gt(left, 0)) hit(falls, 0.1);
+            EXPECT_EQ(falls.hp, left) << "he has a moment to get away";
+            falls.respite = 0;
+        }
+        EXPECT_EQ(count, blows) << friends << covered;
+    }
+}
+
 TEST_F(PeopleTest, WhoPlaysOnReadsThatTheFallenComesBack) {
     auto& mate = instance_create<objHumanPlayer>(me->x + 200, me->y);
     human_extract(mate, human_load(1));
     players().count = 2;
     players()[1].obj = mate;
     const auto told_after = [](objHuman& falls) {
-        hit(falls, 99);
-        EXPECT_FALSE(falls.off_its_feet()) << "no single blow fells a friend who was well";
-        falls.respite = 0;
-        hit(falls, 0.5);
-        hit(falls, 99);
-        EXPECT_FALSE(falls.off_its_feet()) << "each blow gives him a moment to get away";
-        falls.respite = 0;
+        falls.hp = 1;
         text_boxes().stext.clear();
         hit(falls, 99);
         EXPECT_TRUE(falls.off_its_feet());

@@ -1,5 +1,7 @@
 #include "enemies/drawn_fire.h"
 
+#include <algorithm>
+
 #include "effects/world_view.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -37,14 +39,18 @@ void turn_to(objAllPar& enemy, GameObject& player) {
 
 void draw_fire_off_wounded() {
     std::vector<GameObject*> well;
+    const auto is_well = [](const Player& player) {  // nothing hurts who rests
+        const GameObject* body = get_alive(player.obj);
+        return body && body->player >= 0 && player.is_followed() && !is_badly_hurt(*body);
+    };
     bool anybody_hurt = false;
-    for (const Player& player : players()) {
-        GameObject* body = get_alive(player.obj);
-        if (!body || body->player < 0 || !player.is_followed()) continue;  // nothing hurts who rests
-        if (is_badly_hurt(*body))
-            anybody_hurt = true;
+    for (Player& player : players()) {
+        const auto is_other = [&](const Player& one) { return &one != &player && is_well(one); };
+        player.covered = std::ranges::any_of(players(), is_other);
+        if (is_well(player))
+            well.push_back(get(player.obj));
         else
-            well.push_back(body);
+            anybody_hurt |= player.lives();
     }
     if (!anybody_hurt || well.empty()) return;
     for (objAllPar& enemy : instances<objAllPar>()) {

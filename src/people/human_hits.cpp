@@ -51,19 +51,22 @@ void objHuman::fight_back() {
 }
 
 // A vest takes the whole hit, as long as anything is left of it: then this is false. A player who has little
-// left feels it, and has a moment to get away. Among friends no single blow, however hard, fells who was
-// well, and each later one gives him such a moment again.
+// left feels it, and has a moment to get away. As long as a friend is well, he loses but a little then, and
+// has such a moment again after each blow, whatever it was: so friends fall late, and soon after one another.
 bool objHuman::lose_health(double damage) {
     if (!canDie) return false;
-    hud().refresh();
     const double little = maxHp / 3;
     const bool bare = le(armor, 0), was_well = gt(hp, little), has_friends = players().count > 1;
+    const bool covered = !by_ai() && has_friends && players()[player].covered;
+    if (covered && respite.running()) return false;
+    if (covered && bare) damage = std::min(damage, was_well ? std::max(hp - little, 1.0) : 1);
+    hud().refresh();
     (bare ? hp : armor) -= damage;
     armor = std::max(armor, 0.0);
     if (by_ai()) return bare;
     if (was_well && (has_friends || lt(damage, maxHp))) hp = std::max(hp, 1.0);  // the next blow is the last
     if (gt(hp, little)) return bare;
-    if (was_well || (has_friends && bare)) respite = has_friends ? 180 : 60;
+    if (was_well || (covered && bare)) respite = covered ? 180 : 60;
     if (was_well) player_in_danger(*this);
     return bare;
 }
@@ -97,8 +100,7 @@ void objHuman::hurt(GameObject& by) {
     hsadd += lx(push) * strength;
     vsadd += ly(push) * strength;
     shake_obj(*this, 5, 0.5);
-    const bool blast_counts = by.explosion && players().count < 2;
-    if (blast_counts || !respite.running()) lose_health(by.dmg);
+    if (by.explosion || !respite.running()) lose_health(by.dmg);
     cola = 1;
     if (gt(hp, 0)) player_hurt(*this);
     reeling = by_ai() ? 20 : 3;
