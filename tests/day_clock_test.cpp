@@ -100,7 +100,7 @@ TEST(DayClock, StreetsFillAndEmpty) {
         int hour;
         double people, cars;
     };
-    for (const Streets at : {Streets{2, 0.1, 0.2}, {12, 1, 1}, {16, 1, 1.5}, {23, 0.4, 0.4}}) {
+    for (const Streets at : {Streets{2, 0.5, 0.5}, {12, 1, 1}, {16, 1, 1.5}, {23, 0.6, 0.6}}) {
         tod_set(at.hour);
         EXPECT_EQ(day_clock().humanSpawnM, at.people) << at.hour;
         EXPECT_EQ(day_clock().carSpawnM, at.cars) << at.hour;

@@ -319,7 +319,7 @@ TEST_F(TrafficTest, NightsAreQuieter) {
         }
         return all / 3000.0;
     };
-    EXPECT_GT(about(12), 2 * about(1));
+    EXPECT_GT(about(12), 1.4 * about(1));
 }
 
 TEST_F(TrafficTest, NoMorePoliceJoinsAHuntThanTheStarsTell) {

@@ -53,15 +53,15 @@ void choose_light(DayClock& day) {
     day.darkAmG = lerp(last.dark, next.dark, share);
 }
 
-// Who is about from an hour on.
+// Who is about from an hour on. Nights are quieter, yet players still meet somebody.
 struct Streets {
     int hour;
     double people, cars;
     bool night;
 };
 constexpr Streets streets_of_the_day[] = {
-    {0, .2, .2, true},   {1, .1, .2, true}, {5, .5, .5, false},  {6, .7, .7, false},  {7, 1, 1, false},
-    {16, 1, 1.5, false}, {17, 1, 1, false}, {20, .8, .8, false}, {21, .6, .6, false}, {22, .4, .4, true},
+    {0, .5, .5, true}, {5, .5, .5, false},  {6, .7, .7, false},  {7, 1, 1, false},   {16, 1, 1.5, false},
+    {17, 1, 1, false}, {20, .8, .8, false}, {21, .6, .6, false}, {22, .6, .6, true},
 };
 
 void start_hour(DayClock& day) {
