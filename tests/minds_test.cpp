@@ -5,6 +5,7 @@
 #include "combat/grenade.h"
 #include "combat/item_weapon.h"
 #include "effects/camera.h"
+#include "effects/club_light.h"
 #include "effects/text_boxes.h"
 #include "enemies/runner.h"
 #include "enemies/syndi.h"
@@ -27,6 +28,7 @@
 #include "ship/ship.h"
 #include "vehicles/car.h"
 #include "vehicles/traffic.h"
+#include "world/day_clock.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
 #include "world/road_tiles.h"
@@ -587,6 +589,34 @@ TEST_F(MindsTest, WhoWandersAboutGoesHomeInTheEnd) {
         one.destOutsideView = false;
     }
     EXPECT_TRUE(until([] { return instance_number<objCivilian>() < people / 2; }, 8000));
+}
+
+TEST_F(MindsTest, AtNightPeopleGatherAtClubsAndLamps) {
+    const auto mean_way = [this](int hour, bool club) {
+        SetUp();
+        tod_set(hour);
+        const Vec2 place = middle + Vec2{300, lay_street()};
+        if (club)
+            instance_create<objLightClub>(place.x, place.y);
+        else
+            instance_create<objLight>(place.x, place.y);
+        constexpr int people = 5, time = 3000;
+        for (int i = 0; i < people; ++i) {
+            objHuman& one = civilian({-300, 80.0 * i - 160});
+            one.aiState = AiState::wander;
+            one.destOutsideView = false;
+        }
+        double sum = 0;
+        for (int step = 0; step < time; ++step) {
+            steps(1);
+            for (const objCivilian& one : instances<objCivilian>())
+                sum += point_distance(one.position(), place) / people / time;
+        }
+        return sum;
+    };
+    for (const bool club : {false, true})
+        EXPECT_LT(mean_way(23, club), 0.75 * mean_way(12, club)) << (club ? "club" : "lamp");
+    day_clock() = {};
 }
 
 TEST_F(MindsTest, SomeOfThosePassingByNeedHelp) {

@@ -1,19 +1,29 @@
 // People stroll through the district where they live, along the pavements, and go home now and then.
+#include "effects/club_light.h"
 #include "effects/world_view.h"
 #include "people/behaviour/behaviour.h"
 #include "people/crowd.h"
 #include "people/danger.h"
 #include "people/doorway.h"
 #include "people/entrance.h"
+#include "world/day_clock.h"
 #include "world/road_tiles.h"
 
 namespace {
 
 using Wander = HumanMind::Wander;
 
+// Music draws people at night.
+objLightClub* club_near(Vec2 at, double reach) {
+    auto* club = day_clock().night ? instance_nearest<objLightClub>(at.x, at.y) : nullptr;
+    return club && point_distance(club->position(), at) < reach ? club : nullptr;
+}
+
 // A place for the next steps. Who walks on a pavement mostly goes on along the street, to the left or right
 // of the cars.
 Vec2 imagine_goal(const objHuman& person, const Cell& here) {
+    if (const objLightClub* club = club_near(person.position(), 900); club && choose(false, true))
+        return club->position() + polar(120 + random(100), random(360));
     const double reach = 128 + random(800);
     const Vec2 far = person.position() + polar(reach, random(360));
     if (here.roadSpr < 0 || choose(false, false, true)) return far;
@@ -31,9 +41,15 @@ bool is_good_goal(const objHuman& person, Vec2 goal) {
            !person.collision_circle<objAllPar>(goal.x, goal.y, 16);
 }
 
-// Players see people in the streets, not in yards and out of the picture.
+// Players see people in the streets and before clubs, not in yards and out of the picture.
 bool is_lively(Vec2 goal) {
-    return world_grid().look_at(goal.x, goal.y).roadSpr >= 0 && world_view().rect().contains(goal);
+    return world_view().rect().contains(goal) &&
+           (world_grid().look_at(goal.x, goal.y).roadSpr >= 0 || club_near(goal, 220));
+}
+
+bool is_light(Vec2 goal) {
+    const auto* lamp = day_clock().night ? instance_nearest<objLightPar>(goal.x, goal.y) : nullptr;
+    return !lamp || point_distance(lamp->position(), goal) < 220;
 }
 
 void choose_goal(objHuman& person) {
@@ -41,7 +57,8 @@ void choose_goal(objHuman& person) {
     person.wander.giveUp = 300;
     for (int tries = 24; tries > 0; --tries) {
         const Vec2 goal = imagine_goal(person, here);
-        if ((tries > 12 && !is_lively(goal)) || !is_good_goal(person, goal)) continue;
+        if ((tries > 12 && !is_lively(goal)) || (tries > 18 && !is_light(goal))) continue;
+        if (!is_good_goal(person, goal)) continue;
         if (tries > 8 && !has_way_to(person, goal)) continue;  // out of a gap no way is straight
         person.wander.to = goal;
         person.wander.chill = choose(false, true) ? 10 + random(20) : 50 + random(500);
