@@ -5,6 +5,7 @@
 #include "economy/construction/cost.h"
 #include "economy/construction/delivery.h"
 #include "economy/construction/placement.h"
+#include "economy/hidden_pack.h"
 #include "effects/debug_marks.h"
 #include "effects/draw_lists.h"
 #include "effects/fade_effects.h"
@@ -339,6 +340,13 @@ void crystal_glow(const objVisCrystal& self) {
     draw_sprite_ext(spr::light_soft, 0, self.x, self.y, 1.5, 1.5, 0, light, 0.35);
 }
 
+// Gold by day, it shimmers by night, as no lamp does.
+void package_glow(const objHiddenPack& self) {
+    const double size = 0.6 + 0.15 * look().sinn[10];
+    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, size, size, 0, make_colour_rgb(255, 210, 60),
+                    0.5 * day_clock().lamps_on());
+}
+
 void badge_disc(Vec2 at, Color rim, double opacity, double pulse) {
     const auto disc = [&](double size, Color colour, double alpha) {
         draw_sprite_ext(spr::marker_disc, 0, at.x, at.y, size, size, 0, colour, alpha * opacity + pulse);
@@ -451,6 +459,7 @@ void draw_overlay() {
     each(arc, 1024);
     gpu_set_blendmode(Blend::add);
     each(crystal_glow);
+    each(package_glow);
     gpu_set_blendmode(Blend::normal);
     draw_waiting();
     draw_waiting_cars();
