@@ -11,6 +11,7 @@
 #include "economy/construction/delivery.h"
 #include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
+#include "economy/hidden_pack.h"
 #include "economy/spare/showcase.h"
 #include "effects/blast_look.h"
 #include "effects/decals.h"
@@ -395,6 +396,8 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
               },
               [](GameObject& one) { one.police = false; }, -1},
              {"a street lamp breaks", make(std::type_identity<objStreetLight>()), goes, -1},
+             {"a package is found", make(std::type_identity<objHiddenPack>()), goes, -1},
+             {"nothing is buried any more", make(std::type_identity<objDigSpot>()), goes, -1},
          }},
     };
     begin_squares();

@@ -180,7 +180,7 @@ using Day = std::array<std::array<Hours, parts>, places>;
 Place place_of(const Cell& at) {
     const std::string_view name = at.biome ? at.biome->name : "";
     if (name == "bio_city" || name == "bio_industry") return town;
-    return name == "bio_suburb" || name == "bio_villas" ? suburb : country;
+    return name == "bio_suburb" || name == "bio_rich" ? suburb : country;
 }
 
 bool shows(const Instance& one, int what) {

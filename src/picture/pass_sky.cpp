@@ -5,6 +5,7 @@
 #include "economy/construction/cost.h"
 #include "economy/construction/delivery.h"
 #include "economy/construction/placement.h"
+#include "economy/dig_spot.h"
 #include "economy/hidden_pack.h"
 #include "effects/debug_marks.h"
 #include "effects/draw_lists.h"
@@ -340,12 +341,13 @@ void crystal_glow(const objVisCrystal& self) {
     draw_sprite_ext(spr::light_soft, 0, self.x, self.y, 1.5, 1.5, 0, light, 0.35);
 }
 
-// Gold by day, it shimmers by night, as no lamp does.
-void package_glow(const objHiddenPack& self) {
-    const double size = 0.6 + 0.15 * look().sinn[10];
-    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, size, size, 0, make_colour_rgb(255, 210, 60),
-                    0.5 * day_clock().lamps_on());
+// What is to be found in the wild shimmers by night, as no lamp does.
+void shimmer(const Instance& self, double size, Color colour) {
+    size += 0.25 * size * look().sinn[10];
+    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, size, size, 0, colour, 0.4 * day_clock().lamps_on());
 }
+void package_glow(const objHiddenPack& self) { shimmer(self, 0.6, make_colour_rgb(255, 210, 60)); }
+void dig_glow(const objDigSpot& self) { shimmer(self, 0.35, make_colour_rgb(230, 90, 70)); }
 
 void badge_disc(Vec2 at, Color rim, double opacity, double pulse) {
     const auto disc = [&](double size, Color colour, double alpha) {
@@ -460,6 +462,7 @@ void draw_overlay() {
     gpu_set_blendmode(Blend::add);
     each(crystal_glow);
     each(package_glow);
+    each(dig_glow);
     gpu_set_blendmode(Blend::normal);
     draw_waiting();
     draw_waiting_cars();
