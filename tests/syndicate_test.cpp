@@ -190,6 +190,41 @@ TEST_F(SyndicateTest, WhoHasShotAndRunsToTheRoadOrOffItsGroundIsSoonLetGo) {
     players() = {};
 }
 
+TEST_F(SyndicateTest, GuardsFightWhoHarmedThemUntilTheyHaveLostHimAndWarnHimNoMore) {
+    struct Case {
+        const char* what;
+        double grudge;
+        bool stays, fought;
+    };
+    for (const Case& c : {Case{"has shot at them", syndiEnemyTmrDef, true, true},
+                          Case{"has only left the road", 60, true, false},
+                          Case{"has shot, and is gone", syndiEnemyTmrDef, false, false}}) {
+        begin();
+        wanted() = {};
+        objSyndi& guard = place_syndi_guard(post.x, post.y, 0);
+        objHumanPlayer& player = person(post + Vec2{300, 0}, c.grudge);
+        player.hp = player.maxHp = 9999;
+        players()[0].obj = player;
+        const auto pass = [](int count) {
+            for (int i = 0; i < count; ++i) game_step(), wanted_step();
+        };
+        pass(20);
+        if (!c.stays) player.x += 1e4;
+        pass(600);
+        EXPECT_EQ(player.syndiEnemy.running(), c.fought) << c.what;
+        player.x = guard.x + 200;
+        player.y = guard.y;
+        player.syndiEnemy = 0;
+        player.wep = Weapon::pistol;
+        player.wepEquip = true;
+        guard.target = nullptr;
+        guard.search.left = 0;
+        pass(5);
+        EXPECT_TRUE(player.syndiEnemy.running()) << c.what << ": he knows them";
+    }
+    players() = {};
+}
+
 TEST_F(SyndicateTest, WhoIsForgivenIsShotAtNoMore) {
     for (const TypeId type :
          {type_of<objSyndi>(), type_of<objSyndiTower>(), type_of<objSyndiTurrStation>()}) {

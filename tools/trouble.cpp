@@ -504,6 +504,7 @@ constexpr Phase phases[] = {
 
 struct Witnesses {
     int run = 0, stay = 0;  // in the picture, in all seconds
+    int held_up = 0;        // of those who run: they get nowhere
 };
 using Street = std::array<Witnesses, std::size(phases)>;
 
@@ -516,6 +517,7 @@ Street watch_street(const Shooting& shooting) {
     on_foot()->ammo = 1000;
     on_foot()->wepEquip = true;
     on_foot()->equip();
+    std::map<Birth, Vec2> places;  // a second ago
     for (int steps = -10 * second; steps < 40 * second && on_foot(); ++steps) {
         on_foot()->hp = on_foot()->maxHp;
         const bool shoots = steps >= 0 && steps < 10 * second;
@@ -530,13 +532,19 @@ Street watch_street(const Shooting& shooting) {
         }
         pass();
         if (steps % second != 0) continue;
+        const std::map<Birth, Vec2> before = std::exchange(places, {});
         for (const objHuman& one : instances<objHuman>()) {
             if (!one.by_ai() || one.police || one.syndi || one.seated() || !gt(one.hp, 0) ||
                 !world_view().rect().contains(one.position()))
                 continue;
+            places[one.core.birth] = one.position();
+            const auto was = before.find(one.core.birth);
+            const bool runs = one.aiState == AiState::flee;
+            const bool held_up =
+                runs && was != before.end() && point_distance(was->second, one.position()) < 40;
             for (std::size_t i = 0; i < std::size(phases); ++i)
                 if (steps >= phases[i].from * second && steps < phases[i].to * second)
-                    ++(one.aiState == AiState::flee ? result[i].run : result[i].stay);
+                    ++(runs ? result[i].run : result[i].stay), result[i].held_up += held_up;
         }
     }
     return result;
@@ -547,9 +555,11 @@ void tell(const Shooting& shooting, const ManyGames& all) {
     const std::vector<Street> streets = all.play(Street{}, [&] { return watch_street(shooting); });
     for (std::size_t i = 0; i < std::size(phases); ++i) {
         Witnesses sum;
-        for (const Street& one : streets) sum.run += one[i].run, sum.stay += one[i].stay;
+        for (const Street& one : streets)
+            sum.run += one[i].run, sum.stay += one[i].stay, sum.held_up += one[i].held_up;
         const double seconds = 1.0 * all.games * (phases[i].to - phases[i].from);
-        std::printf("%s %.2f / %.2f   ", phases[i].words, sum.run / seconds, sum.stay / seconds);
+        std::printf("%s %.2f (%.2f) / %.2f   ", phases[i].words, sum.run / seconds, sum.held_up / seconds,
+                    sum.stay / seconds);
     }
     std::printf("\n");
 }
@@ -569,5 +579,5 @@ int main(int argc, char** argv) {
     table("Players who are hunted", hunts);
     table("Officers on foot in the picture", sieges);
     table("The syndicate's ground", visits);
-    table("Passers-by in the picture who run / who don't", shootings);
+    table("Passers-by in the picture who run (and get nowhere) / who don't", shootings);
 }

@@ -17,12 +17,18 @@ void provoke_guards(Vec2 at, double reach, GameObject* cause) {
     for (objHuman& guard : collision_circle_list<objHuman>(at.x, at.y, reach)) {
         if (!guard.syndi || !guard.by_ai()) continue;
         search_around(guard, at);
-        if (cause) cause->acting().syndiEnemy = syndiEnemyTmrDef;
+        if (!cause) continue;
+        cause->acting().syndiEnemy = syndiEnemyTmrDef;
+        if (cause->player >= 0) guard.soldier.hasFought[static_cast<std::size_t>(cause->player)] = true;
     }
 }
 
 void flee_from(objHuman& person, Vec2 danger, double dangerDis, double steps) {
-    if (person.aiState != AiState::flee) person.flee.prev = person.aiState;
+    if (person.aiState != AiState::flee) {
+        person.flee.prev = person.aiState;
+        person.flee.farthest = 0;
+        person.flee.refuge.reset();
+    }
     person.aiState = AiState::flee;
     person.flee.danger = danger;
     person.flee.dis = dangerDis;

@@ -169,6 +169,7 @@ void objHuman::death(GameObject& by) {
     fall_from_seat(*this);
     if (by_ai()) show_death_marker();
     alarm_people(position(), 400, killer);
+    if (syndi) provoke_guards(position(), 400, killer);
     if (syndi || vis) {
         wanted_add(killer, -1, -1);
     } else {

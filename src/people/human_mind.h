@@ -1,6 +1,7 @@
 // What people who act by themselves keep in mind. All times are steps.
 #pragma once
 
+#include <array>
 #include <optional>
 #include <vector>
 
@@ -9,6 +10,7 @@
 #include "world/biome.h"
 #include "world/countdown.h"
 #include "world/entity.h"
+#include "world/players.h"
 
 class objEntrance;
 class objHuman;
@@ -28,6 +30,11 @@ struct HumanMind {
         double nearest = 0;       // as close as it has come to it
         double stuck = 0;         // steps since then
         std::vector<Vec2> stops;  // round what is in its way; the next one is the last
+
+        static constexpr double patience = 60;  // until it plans a way round
+        static Detour planned_at_once(Vec2 from, Vec2 to) {
+            return {.goal = to, .nearest = point_distance(from, to), .stuck = patience};
+        }
         bool leads_to(Vec2 place) const { return point_distance(goal, place) < 64; }
         bool hopeless(Vec2 place) const { return ge(stuck, 900) && leads_to(place); }
     } detour;
@@ -82,6 +89,10 @@ struct HumanMind {
         Countdown lookChill = irandom(200);  // and again after this
         SoundId scream = any_scream();
         double pitch = 0.8 + random(0.7);
+        static constexpr double patience = 45;
+        double farthest = 0;         // from the danger
+        Countdown held = patience;   // until it sees that it gets no farther
+        std::optional<Vec2> refuge;  // where a way round all that hems it in leads
     } flee;
 
     struct Soldier {  // whoever fights
@@ -110,6 +121,7 @@ struct HumanMind {
         std::optional<Vec2> post;  // of an officer: where it fights from
         Countdown postTmr;         // until it chooses another one
         Countdown swapTmr = 100 + random(200);
+        std::array<bool, maxPlayers> hasFought{};  // which players: a guard warns only the others
         SoundId call = any_call(), shout = any_shout();
         double pitch = 0.8 + random(0.7), huhPitch = 0.8 + random(0.6);
     } soldier;

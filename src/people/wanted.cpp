@@ -6,6 +6,7 @@
 #include "effects/draw_lists.h"
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
+#include "enemies/syndi.h"
 #include "engine/view.h"
 #include "people/human.h"
 #include "players/hud.h"
@@ -210,15 +211,28 @@ void notice_fight(Wanted& now) {
     now.health = health;
 }
 
-// Each shot at its people and things begins anew. Who is off its ground, or on a road, and shoots no more is
-// soon let go.
+constexpr double of_trespassers = 60;  // so short a grudge has nobody who did more than that
+
+bool soldiers_are_after(const GameObject& player) {
+    constexpr double follow = 1000;
+    for (const objSyndi& one : instances<objSyndi>())
+        if (point_distance(one.position(), player.position()) < follow &&
+            (get(one.target) == &player || one.search.left.running()))
+            return true;
+    return false;
+}
+
+// Its soldiers fight who has harmed them until they have lost him. Then he is soon let go, off its ground or
+// on a road.
 void leave_syndicate_behind() {
     constexpr double runs_on = 240;
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);
-        if (!body || is_forbidden(body->position())) continue;
+        if (!body) continue;
         Countdown& syndiEnemy = body->acting().syndiEnemy;
-        syndiEnemy = std::min(runs_on, syndiEnemy.steps());
+        if (gt(syndiEnemy.steps(), of_trespassers) && soldiers_are_after(*body))
+            syndiEnemy = std::max(runs_on, syndiEnemy.steps());
+        if (!is_forbidden(body->position())) syndiEnemy = std::min(runs_on, syndiEnemy.steps());
     }
 }
 
@@ -323,8 +337,7 @@ void enter_syndicate_ground(GameObject& who) {
     const auto may_leave = [&who] {
         return may_turn_back(who, wanted().syndiWarned, "Syndicate ground: leave!");
     };
-    // A player who has done no more than that is let go soon after he has left.
-    const double grudge = who.player >= 0 ? 60 : syndiEnemyTmrDef;
+    const double grudge = who.player >= 0 ? of_trespassers : syndiEnemyTmrDef;
     if (trespasses && (syndiEnemy.running() || !may_leave()))
         syndiEnemy = std::max(grudge, syndiEnemy.steps());
     if (who.player >= 0 && (trespasses || syndiEnemy.running())) wanted().syndiAlert = 5;

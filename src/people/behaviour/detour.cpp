@@ -36,8 +36,8 @@ std::optional<Vec2> next_stop(objHuman& person, Vec2 goal) {
         way.nearest = left;
         way.stuck = 0;
     }
-    constexpr double patience = 60, plans_again = 200, farthest = 1200;
-    const double waited = way.stuck - patience;
+    constexpr double plans_again = 200, farthest = 1200;
+    const double waited = way.stuck - way.patience;
     way.stuck += person.gs;
     if (ge(waited, 0) && lt(std::fmod(waited, plans_again), person.gs) && left < farthest) {
         const auto plan = [&](bool over_cars) {

@@ -28,6 +28,43 @@ Vec2 way_out(const objHuman& person, double away) {
     return person.position() + polar(ahead, away);
 }
 
+// Any open place near by that is farther from the danger.
+std::optional<Vec2> find_refuge(const objHuman& person) {
+    constexpr int reach = 4;
+    constexpr double beside = 100;  // a street: on its pavement
+    std::vector<Vec2> places;
+    for (int i = -reach; i <= reach; ++i)
+        for (int j = -reach; j <= reach; ++j) {
+            const int column = pos_cell(person.x) + i, row = pos_cell(person.y) + j;
+            const Vec2 place = Vec2{cell_pos(column), cell_pos(row)} +
+                               Vec2{choose(beside, -beside), choose(beside, -beside)};
+            const Cell cell = world_grid().look_at(place.x, place.y);
+            if (!cell.water && !cell.block &&
+                point_distance(place, person.flee.danger) > person.flee.farthest + 256)
+                places.push_back(place);
+        }
+    return places.empty() ? std::nullopt : std::optional(choose_from(places));
+}
+
+// Water, walls and the danger itself may hem it in. Then it goes round them.
+std::optional<Vec2> way_round(objHuman& person) {
+    HumanMind::Flee& mind = person.flee;
+    const double far = point_distance(person.position(), mind.danger);
+    if (far > mind.farthest + 16) {
+        mind.farthest = far;
+        mind.held = mind.patience;
+    }
+    const HumanMind::Detour& round = person.detour;
+    const bool arrives = mind.refuge && point_distance(person.position(), *mind.refuge) < 64;
+    const bool leads_nowhere = mind.refuge && round.stops.empty() && gt(round.stuck, round.patience + 20);
+    if (arrives || leads_nowhere) mind.refuge.reset();
+    if (!leads_nowhere && mind.held.holds(person.gs)) return mind.refuge;
+    mind.held = 4 * mind.patience;
+    mind.refuge = find_refuge(person);
+    if (mind.refuge) person.detour = HumanMind::Detour::planned_at_once(person.position(), *mind.refuge);
+    return mind.refuge;
+}
+
 void run_away(objHuman& person, double away) {
     person.flee.dirTmr.count(person.gs);
     if (!person.flee.dirTmr.running()) {
@@ -36,7 +73,8 @@ void run_away(objHuman& person, double away) {
     }
     const bool looks_back = look_back(person);
     if (!looks_back) person.hum_run();
-    const Vec2 goal = way_out(person, away + person.flee.dirAdd);
+    const std::optional<Vec2> round = way_round(person);
+    const Vec2 goal = round ? *round : way_out(person, away + person.flee.dirAdd);
     ai_human_move(person, goal.x, goal.y, HumanMind::aiCiviRunSpd * (looks_back ? 0.5 : 1), person.run);
     if (looks_back) person.aimDir = wrap_angle(person.aimDir + 180);
 }

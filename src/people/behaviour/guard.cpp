@@ -41,6 +41,14 @@ void spread_out(objHuman& guard) {
         ai_human_move(guard, goal.x, goal.y, HumanMind::aiCiviSpd, false);
 }
 
+// Only who has done nothing yet is warned.
+void threaten(const objHuman& guard, objHuman& player) {
+    if (guard.soldier.hasFought[static_cast<std::size_t>(player.player)])
+        player.syndiEnemy = syndiEnemyTmrDef;
+    else
+        threaten_guard(player);
+}
+
 }  // namespace
 
 void stand_guard(objHuman& guard) {
@@ -49,7 +57,7 @@ void stand_guard(objHuman& guard) {
         spread_out(guard);
         guard.headDirAdd = 0;
         guard.aimDir = point_direction(guard.position(), armed->position());
-        if (point_distance(guard.position(), armed->position()) < too_close) threaten_guard(*armed);
+        if (point_distance(guard.position(), armed->position()) < too_close) threaten(guard, *armed);
     } else if (point_distance(guard.position(), guard.idle.at) > at_post) {
         ai_human_move(guard, guard.idle.at.x, guard.idle.at.y, HumanMind::aiCiviSpd, false);
     } else {

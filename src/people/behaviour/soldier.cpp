@@ -320,6 +320,7 @@ bool sees(const objHuman& person, GameObject& target) {
 
 void fight(objHuman& person, GameObject& target) {
     person.target = target;
+    if (target.player >= 0) person.soldier.hasFought[static_cast<std::size_t>(target.player)] = true;
     person.soldier.last = target.position();
     if (person.police) person.soldier.reTargetTmr = 100;  // somebody else may be nearer by then
 }
@@ -357,8 +358,12 @@ void ai_state_soldier(objHuman& person) {
     } else if (person.soldier.sees) {
         person.soldier.cantSeeTmr = HumanMind::Soldier::cantSeeTmrDef;
         if (!grows_tired(person, *target)) return;
-        person.target = nullptr;
         person.soldier.seeTmr = 0;
+        if (person.syndi && target->active) {  // keeps whom it sees, unless somebody is nearer
+            person.soldier.reTargetTmr = 100;
+            return ai_find_target(person);
+        }
+        person.target = nullptr;
     } else {
         person.soldier.cantSeeTmr.count(person.gs);
         if (!person.soldier.cantSeeTmr.running()) return lose_target(person);
