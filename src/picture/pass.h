@@ -164,6 +164,7 @@ void draw_low_props();
 void draw_pressed_bushes();
 void draw_low_vehicles();
 
+void draw_people_behind_walls();
 void draw_sea_walls();
 void draw_mid_pickups();
 void draw_mid_actors();

@@ -21,6 +21,7 @@
 #include "environment/crate.h"
 #include "environment/rock.h"
 #include "environment/shroom.h"
+#include "environment/wall.h"
 #include "people/doorway.h"
 #include "people/human.h"
 #include "people/persons.h"
@@ -30,6 +31,7 @@
 #include "sprites/effects.h"
 #include "sprites/enemies.h"
 #include "vehicles/mech.h"
+#include "world/grid.h"
 
 namespace {
 
@@ -97,7 +99,27 @@ void syndicate(const objHuman& self) {
     const double wave = 0.09 + 0.09 * look().sinn[10];
     person(self, {wave, 0, -wave * 0.3});
 }
+
+// On a shore, where the walls beside it lean over them.
+bool stands_behind_wall(const objHuman& self) {
+    constexpr double reach = 128;
+    return world_grid().look_at(self.x, self.y).water && collision_circle<objWall>(self.x, self.y, reach);
+}
+
+void draw_people(bool behind_walls) {
+    const auto with = [=](void (*draw)(const objHuman&)) {
+        return [=](const objHuman& self) {
+            if (stands_behind_wall(self) == behind_walls) draw(self);
+        };
+    };
+    each<objCriminal, objEscortHunters, objCivilian, objHumanEnter>(with(civilian));
+    each<objGov>(with(officer));
+    each<objSyndi>(with(syndicate));
+    each<objHumanPlayer>(with(civilian));
+}
 }  // namespace
+
+void draw_people_behind_walls() { draw_people(true); }
 
 namespace {
 void crate(const objCrate& self) {
@@ -130,10 +152,7 @@ void draw_mid_actors() {
     each(shroom);
     draw_motorbikes();
     each(rock);
-    each<objCriminal, objEscortHunters, objCivilian, objHumanEnter>(civilian);
-    each<objGov>(officer);
-    each<objSyndi>(syndicate);
-    each<objHumanPlayer>(civilian);
+    draw_people(false);
     each<objVisRunner>(creature);
     draw_cars();
     each(mech);  // taller than any of them

@@ -324,6 +324,7 @@ void draw_low_layer() {
 
 void draw_mid_layer() {
     open_layer(look().csurf, look().csurfm);
+    draw_people_behind_walls();
     draw_sea_walls();
     draw_mid_pickups();
     draw_mid_actors();
