@@ -239,6 +239,21 @@ TEST_F(TrafficTest, WhoStandsOnTheRoadHearsTheHornAndIsDrivenRound) {
         }
 }
 
+TEST_F(TrafficTest, WhoLiesOnTheRoadIsDrivenRoundAtOnce) {
+    begin(3);
+    traffic().civCarMax = traffic().ambuCarMax = 0;
+    for (objVehiclePar& car : instances<objVehiclePar>()) instance_destroy(car);
+    const Vec2 place = middle + Vec2{900, Lane::right};
+    middle = place;  // the player looks on from the pavement
+    steps(1);
+    auto& person = instance_create<objCivilian>(place.x, place.y);
+    human_extract(person, new_human(human_civi_suburb));
+    person.crippled = true;
+    const Ref<objVehiclePar> car = put_manned_vehicle(car_adel, place - Vec2{300, 0}, 0, nullptr);
+    EXPECT_TRUE(until(250, [&] { return get(car)->x > place.x + 100; }));
+    EXPECT_EQ(person.hp, person.maxHp);
+}
+
 TEST_F(TrafficTest, TheKindOfCarThatSomebodyWantsComesAlong) {
     begin(6);
     const auto is_there = [] {

@@ -20,7 +20,8 @@ constexpr double braking = 0.13;  // pixels a step, each step
 constexpr double gap_kept = 24, gap_to_turn_out = 90;
 constexpr double edge = 58;    // from the middle of the road: the wheels are still on it
 constexpr double verge = 100;  // beside the road, for who is jammed
-constexpr double ways_round[] = {Lane::left, edge, -edge, verge, -verge};
+constexpr double inside = 10;  // a little to the left
+constexpr double ways_round[] = {inside, Lane::left, edge, -edge, verge, -verge};
 
 // ---- The way
 
@@ -261,15 +262,15 @@ double way_to_crossing_traffic(const objVehiclePar& car, double way) {
     return free;
 }
 
-// Nobody will drive it on: there is no use to wait. Nor is there for a player who does nothing, on foot or in
-// it, unless he waits at a red light.
+// Nobody will drive it on: there is no use to wait. Nor is there for who stands or lies there, or for a
+// player who does nothing, on foot or in it, unless he waits at a red light.
 bool is_left_there(const objAllPar* one) {
     if (!one || is<objHumanEject>(*one) || is<objRoadBlock>(*one)) return false;
     const objVehiclePar* car = as<objVehiclePar>(one);
     constexpr int patience = 120;
     const bool rests =
         one->player >= 0 && !(car && car->aiRedLight > 0) && players()[one->player].idle > patience;
-    if (is<objHuman>(*one)) return rests;
+    if (is<objHuman>(*one)) return rests || (one->player < 0 && one->hs == 0 && one->vs == 0);
     return lt(std::fabs(one->spd), 0.5) && (!car || car->human.empty() || rests);
 }
 
@@ -421,7 +422,6 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     const Ahead in_lane = ahead;
     double aside = choose_side(car, way, reckless, ahead);
     // Two who turn left pass before each other, not through each other.
-    constexpr double inside = 14;
     if (aside == Lane::right && car.aiLane.crossing && turns_left(car.aiLane) &&
         way < 0.5 * car.aiLane.length())
         aside = inside;
