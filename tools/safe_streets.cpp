@@ -150,11 +150,14 @@ double share_without_a_collision(const auto& suits) {
     return 100.0 * peaceful / spans;
 }
 
+// Three roads meet there.
+bool has_no_lights(const Cell& cell) {
+    return cell.roadH != 0 && cell.roadV != 0 && (cell.roadH == 2) != (cell.roadV == 2);
+}
+
 // Where nothing but their own care keeps drivers apart: three roads meet there, without lights.
 double share_without_a_collision_of_three() {
-    return share_without_a_collision([](const Cell& cell) {
-        return is_town(cell) && cell.roadH != 0 && cell.roadV != 0 && (cell.roadH == 2) != (cell.roadV == 2);
-    });
+    return share_without_a_collision([](const Cell& cell) { return is_town(cell) && has_no_lights(cell); });
 }
 
 double share_without_a_collision_at_lights() {
@@ -162,9 +165,8 @@ double share_without_a_collision_at_lights() {
         [](const Cell& cell) { return is_town(cell) && cell.roadH == 2 && cell.roadV == 2; });
 }
 
-// Somebody has left his car there. How many drivers stand at once for so long, other than at a red light?
-int drivers_held_up(Vec2 at, double angle, int seconds) {
-    const Ref<objVehiclePar> left = put_vehicle(car_taxi, at, angle);
+// How many drivers stand at once for so long, other than at a red light?
+int drivers_held_up(int seconds, const Ref<objVehiclePar> by = {}) {
     struct Stay {
         Vec2 at;
         int steps = 0;
@@ -172,7 +174,7 @@ int drivers_held_up(Vec2 at, double angle, int seconds) {
     std::map<const objCarParent*, Stay> stays;
     int most = 0;
     pass(75 * second, [&] {
-        if (objVehiclePar* car = get(left)) car->hp = car->maxHp;
+        if (objVehiclePar* car = get(by)) car->hp = car->maxHp;
         int standing = 0;
         for (const objCarParent& car : instances<objCarParent>()) {
             Stay& stay = stays[&car];
@@ -192,7 +194,7 @@ double jams_behind_a_left_car() {
     const Lane lane = lane_at(cell_here(), random(360));
     const double along = lane.in + angle_difference(lane.out, lane.in) / 2;
     const Vec2 at = lane.at(lane.length() / 2, random_range(-10, 10));
-    return drivers_held_up(at, along + 90 + random_range(-25, 25), 15) > 1;
+    return drivers_held_up(15, put_vehicle(car_taxi, at, along + 90 + random_range(-25, 25))) > 1;
 }
 
 // On any spot of a crossing, or just before it.
@@ -202,7 +204,12 @@ double holds_up_a_crossing() {
     if (exits.size() < 3) return NAN;
     const Vec2 aside{random_range(-60, 60), random_range(-60, 60)};
     const Vec2 at = middle_of(cell_here()) + polar(random(200), choose_from(exits)) + aside;
-    return drivers_held_up(at, random(360), 10) > 0;
+    return drivers_held_up(10, put_vehicle(car_taxi, at, random(360))) > 0;
+}
+
+double wedges_without_lights() {
+    if (!go_to(has_no_lights)) return NAN;
+    return drivers_held_up(6) > 0;
 }
 
 double people_at_noon() {
@@ -364,6 +371,7 @@ constexpr Row rows[] = {
     {"hunts", "hunts that leave a police car wedged", leaves_a_car_wedged, false, 0},
     {"left", "cars left across a road that jam it", jams_behind_a_left_car, false, 0.1},
     {"crossings", "cars left on a crossing that hold a driver for 10 s", holds_up_a_crossing, false, 0.05},
+    {"wedges", "crossings without lights that hold a driver for 6 s", wedges_without_lights, false, 0.05},
     {"chases", "% of a flight by car with a siren in the picture", share_with_a_siren, true, 60},
     {"beginner", "% of a minute in which a careless driver gets on", share_that_a_beginner_drives, true, 60},
     {"people", "people in the picture of a city street at noon", people_at_noon, true, 4},
