@@ -326,6 +326,23 @@ TEST_F(PoliceTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {
     EXPECT_TRUE(police.target.empty()) << "forgotten by the police";
 }
 
+TEST_F(PoliceTest, WhoStandsBeforeAStationFightsOffendersAndComesBack) {
+    objHuman& guard = officer({300, 0}, 180);
+    const Vec2 post = guard.position();
+    guard.aiState = AiState::idle;
+    guard.idle = {.at = post, .aim = 180};
+    me->canDie = false;
+    steps(60);
+    EXPECT_TRUE(guard.target.empty());
+    wanted_add(me, 0, 1);
+    EXPECT_TRUE(until([&] { return get(guard.target) == me; }, 120));
+    steps(60);
+    wanted() = {};
+    EXPECT_TRUE(until([&] { return guard.aiState == AiState::idle; }, 1500));
+    steps(300);
+    EXPECT_LT(point_distance(guard.position(), post), 20);
+}
+
 TEST_F(PoliceTest, OfficersFireLessAtWhoHasFewStars) {
     objHuman& police = officer({250, 0}, 180);
     wanted_add(me, 0, 1);
@@ -411,6 +428,23 @@ TEST_F(PoliceTest, OfficersSpreadOutToFight) {
     for (const objHuman* one : crew)
         for (const objHuman* other : crew)
             EXPECT_TRUE(one == other || point_distance(one->position(), other->position()) > 60);
+}
+
+TEST_F(PoliceTest, SoldiersFireNoRocketsAtTheirComrades) {
+    for (const bool comrade : {true, false}) {
+        SetUp();
+        objHuman& soldier = add<objGov>({350, 0}, new_human(human_mili));
+        soldier.headDir = soldier.aimDir = 180;
+        soldier.wep = Weapon::rpg;
+        soldier.wep2 = Weapon::ak47;
+        soldier.soldier.swapTmr = 1000;
+        if (comrade) officer({0, 120}, 90).ammo = 0;
+        me->canDie = false;
+        wanted_add(me, 5, 5);
+        fight(soldier, *me);
+        steps(100);
+        EXPECT_EQ(soldier.wep == Weapon::rpg, !comrade);
+    }
 }
 
 TEST_F(PoliceTest, OfficersShareOutTheirFireAmongFriends) {

@@ -3,7 +3,23 @@
 #include "quests/quests.h"
 #include "vehicles/crew.h"
 
+namespace {
+
+// Who stands before a station fights offenders whom he sees, and comes back when he has lost them.
+bool takes_up_arms(objHuman& officer) {
+    if (officer.soldier.seeTmr.holds(officer.gs)) return false;
+    officer.soldier.seeTmr = 10;
+    if (!ai_police_find_target(officer)) return false;
+    officer.soldier.prev = officer.aiState;
+    officer.soldier.tmr = 100;
+    officer.aiState = AiState::soldier;
+    return true;
+}
+
+}  // namespace
+
 void ai_state_idle(objHuman& person) {
+    if (person.police && takes_up_arms(person)) return;
     person.jumpOverReady = false;  // a post is on this side of the fence
     const Vec2 post = person.idle.at;
     look_around(person, person.wander.chill.running());

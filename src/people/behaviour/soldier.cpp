@@ -1,4 +1,5 @@
 // Fighting: at the distance that the weapon likes, in bursts, towards where the target was seen last.
+#include "combat/bullets.h"
 #include "combat/firing.h"
 #include "effects/world_view.h"
 #include "enemies/syndi.h"
@@ -98,11 +99,21 @@ void look_for(objHuman& person, GameObject& target) {
     if (const std::optional<Vec2> heard = seen_at(target)) person.soldier.last = *heard;
 }
 
-// The other weapon, if only that one reaches so far, and sometimes for a change.
+// He himself, or somebody of his side, stands where his rocket would burst.
+bool blows_up_comrades(const objHuman& person, Weapon weapon) {
+    constexpr double blast = 180;
+    if (firing(weapon).shot.type != type_of<objRpgMissile>) return false;
+    const Vec2 there = person.soldier.last;
+    for (const objHuman& one : collision_circle_list<objHuman>(there.x, there.y, blast))
+        if (one.by_ai() && one.team == person.team) return true;
+    return false;
+}
+
+// The other weapon, if only that one reaches so far or spares his comrades, and sometimes for a change.
 void choose_weapon(objHuman& person, double distance) {
-    if (person.wep2 == Weapon::none) return;
+    if (person.wep2 == Weapon::none || blows_up_comrades(person, person.wep2)) return;
     const bool other_reaches = distance < firing(person.wep2).shootDis;
-    if (distance <= firing(person.wep).shootDis) {
+    if (distance <= firing(person.wep).shootDis && !blows_up_comrades(person, person.wep)) {
         person.soldier.swapTmr.count(person.gs);
         if (person.soldier.swapTmr.running()) return;
         person.soldier.swapTmr = 100 + random(200);
