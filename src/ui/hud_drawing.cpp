@@ -175,7 +175,8 @@ void draw_star(double x, double y, double size, Color colour, double alpha) {
 }
 
 // Pale stars for the notoriety, and over them a bobbing one for each wanted level: they shrink while the
-// police forgets. Then only the pale ones are left, as long as officers know his face.
+// police forgets, to the end only out of its sight. Then only the pale ones are left, as long as officers
+// know his face.
 void draw_stars(int slot) {
     constexpr double distance = 64;
     const Vec2 place = hud()[slot].stars;
@@ -203,7 +204,8 @@ void draw_stars(int slot) {
         return;
     }
     const WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
-    const double size = 0.1 + 0.6 * entry.timer.steps() / entry.full_timer();
+    const double seen = std::min(1.0, entry.seen.steps() / 30);  // they stay large enough while he is
+    const double size = 0.1 + 0.6 * std::max(entry.timer.steps() / entry.full_timer(), 0.5 * seen);
     const Ink::Tone own = friends ? tone(player_colour(slot)) : Ink::Tone{};
     draw_inked({.edge = 2, .line = 5, .colour = own}, sprite_get_texture(spr::hud_star, 0));
     for (int i = 0; i < entry.level; ++i) {
