@@ -3,6 +3,7 @@
 // where do officers stand, and who runs from the shots?
 #include <cstdio>
 #include <map>
+#include <set>
 #include <string>
 
 #include "economy/event_trigger.h"
@@ -351,6 +352,27 @@ struct Posts {
     int officers = 0, looks = 0, most = 0;
     int close = 0, heaps = 0;  // who has another one, or two, within 70 px
     int cars = 0, knots = 0;   // police cars, and those that have another one within 110 px
+    int idle = 0;              // who has neither moved nor fired for 5 s
+    int falls = 0;             // officers who are hit or run over, though the player harms nobody
+};
+
+// Since when officers have neither moved nor fired.
+class Idlers {
+public:
+    bool is_idle(const objGov& officer) {
+        Since& last = known[officer.core.birth];
+        const bool acts = officer.wepCool.running() || point_distance(officer.position(), last.at) > 20;
+        if (acts) last = {officer.position(), now};
+        return now - last.step >= 5 * second;
+    }
+    int now = 0;
+
+private:
+    struct Since {
+        Vec2 at;
+        int step = 0;
+    };
+    std::map<Birth, Since> known;
 };
 
 Posts play(const Siege& siege, int stars) {
@@ -360,6 +382,8 @@ Posts play(const Siege& siege, int stars) {
     if (!on_foot()) return result;
     if (siege.drives) sit_in_a_car();
     Driver wheel;
+    Idlers idlers;
+    std::set<Birth> lying;
     const int begin = siege.drives ? 12 * second : 0;
     for (int steps = 0; steps < begin + 30 * second && me(); ++steps) {
         me()->hp = me()->maxHp;
@@ -368,11 +392,16 @@ Posts play(const Siege& siege, int stars) {
         if (siege.drives && wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
         if (siege.drives) steps < begin ? wheel.drive(false) : wheel.brake();
         pass();
+        for (const objGov& one : instances<objGov>())
+            result.falls += one.lies && lying.insert(one.core.birth).second;
         if (steps < begin + 3 * second || steps % 30 != 0) continue;
         std::vector<Vec2> there;
-        for (const objGov& one : instances<objGov>())
-            if (!one.seated() && world_view().rect().contains(one.position()))
-                there.push_back(one.position());
+        idlers.now = steps;
+        for (const objGov& one : instances<objGov>()) {
+            if (one.seated() || !world_view().rect().contains(one.position())) continue;
+            there.push_back(one.position());
+            result.idle += idlers.is_idle(one);
+        }
         ++result.looks;
         result.officers += static_cast<int>(there.size());
         result.most = std::max(result.most, static_cast<int>(there.size()));
@@ -403,14 +432,15 @@ void tell(const Siege& siege, const ManyGames& all) {
             sum.officers += one.officers, sum.looks += one.looks, sum.close += one.close;
             sum.heaps += one.heaps, sum.most = std::max(sum.most, one.most);
             sum.cars += one.cars, sum.knots += one.knots;
+            sum.idle += one.idle, sum.falls += one.falls;
         }
         const double share = 100.0 / std::max(1, sum.officers);
         std::printf(
-            "%-30s%d stars: %4.1f, at most %2d; %2.0f %% have another one close by, %2.0f %% two; "
-            "%.1f cars, %2.0f %% knotted\n",
+            "%-30s%d stars: %4.1f, at most %2d; %2.0f %% have another one close by, %2.0f %% two, %2.0f %% "
+            "do nothing; %.1f cars, %2.0f %% knotted; %.1f fall\n",
             siege.words, stars, 1.0 * sum.officers / std::max(1, sum.looks), sum.most, sum.close * share,
-            sum.heaps * share, 1.0 * sum.cars / std::max(1, sum.looks),
-            100.0 * sum.knots / std::max(1, sum.cars));
+            sum.heaps * share, sum.idle * share, 1.0 * sum.cars / std::max(1, sum.looks),
+            100.0 * sum.knots / std::max(1, sum.cars), 1.0 * sum.falls / all.games);
     }
 }
 
