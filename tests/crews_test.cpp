@@ -67,6 +67,21 @@ TEST_F(CrewsTest, WhoHasThreeStarsIsRammed) {
     }
 }
 
+TEST_F(CrewsTest, OfficersStayAboardWhileADriverOnlyTurns) {
+    objVehiclePar& mine = car_for_me(car_lux);
+    set_stars(mine, 2);
+    objVehiclePar& chases = put_manned_vehicle(car_popo, mine.position() - Vec2{250, 0}, 0, nullptr);
+    const int crew = chases.humans();
+    hunt(chases, mine);
+    const auto drive = [&](double speed, int count) {
+        for (int i = 0; i < count; ++i) mine.spd = speed, steps(1);
+    };
+    for (int i = 0; i < 5; ++i) drive(2, 20), drive(0, 40);
+    EXPECT_EQ(chases.humans(), crew);
+    drive(0, 200);
+    EXPECT_EQ(chases.humans(), 0);
+}
+
 TEST_F(CrewsTest, APatrolSeesWhoIsWantedUnlessHeHides) {
     for (const bool hides : {true, false}) {
         begin(60);

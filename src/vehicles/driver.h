@@ -70,6 +70,7 @@ struct DriverMind {
         Countdown tmr = huntTmrDef;
         bool charges = false;  // now straight at the target, now along the roads
         int wantedCheck = 0;   // thinks about one offender in each step
+        Countdown stopped;     // until it believes that a driver has stopped for good
         Countdown nextOut;     // until another one of the crew gets out
     } aiHunt;
 

@@ -83,7 +83,7 @@ void charge(objVehiclePar& car, const GameObject& prey) {
         if (gt(car.spd, other->spd + 3)) car.vmove = 1;
     }
     const double way = point_distance(car.position(), car.aiHunt.last);
-    if (way > close || !drives_off(&prey) || rams(car, prey)) return;
+    if (way > close || rams(car, prey)) return;
     if (way < touching)
         stand(car);
     else if (gt(car.spd, std::fabs(prey.spd)))
@@ -116,6 +116,12 @@ bool keep_track(objVehiclePar& car, const GameObject& prey) {
 bool is_taken_up(const objVehiclePar& car, const GameObject* prey) {
     const objVehiclePar* other = in_the_way(car, prey);
     return other && other->police && lt(std::fabs(other->spd), 1);
+}
+
+// He drives, or has stopped only just now: to turn, or because he hit something.
+bool may_drive_on(objVehiclePar& car, const GameObject* prey) {
+    if (drives_off(prey)) car.aiHunt.stopped = 45;
+    return prey && is<objVehiclePar>(*prey) && car.aiHunt.stopped.holds(car.gs);
 }
 
 void stop_there(objVehiclePar& car, bool slides) {
@@ -163,7 +169,7 @@ void ai_car_popo(objVehiclePar& car) {
     if (prey) car.aimDir = point_direction(car.position(), goal);
 
     constexpr double can_walk = 700;
-    if (!drives_off(prey)) {
+    if (!may_drive_on(car, prey)) {
         const bool full = way < can_walk && is_taken_up(car, prey);
         if (full || way < car.aiHunt.stopDis) return stop_there(car, !full);
     }
