@@ -44,6 +44,7 @@ struct HumanFigure : HumanTraits {
     struct Strokes {
         double turn = 0;   // degrees: a hand is ahead at 0, at the hip at 180, and comes back over the water
         double reach = 0;  // 1: long ones; 0: it treads water
+        double lean = 1;   // head and shoulders lie ahead; 0 before a wall, or they would lie on it
     } strokes;
 
     // Head

@@ -1,6 +1,7 @@
 #include "effects/draw_lists.h"
 #include "effects/fade_effects.h"
 #include "effects/look.h"
+#include "environment/wall.h"
 #include "people/human.h"
 #include "sounds/environment.h"
 #include "world/game_speed.h"
@@ -101,9 +102,12 @@ void objHuman::swim_on() {
     const auto& wave = look().sinn;
     allSz = 0.85 + wave[5] * 0.1;
     const double stroke = wave[16] * spd;
-    torsoAdd = lxy(cd) * (18 - stroke * 0.5);
+    const Vec2 ahead = position() + lxy(cd) * 40;
+    const bool at_wall = collision_point<objWall>(ahead.x, ahead.y) != nullptr;
+    strokes.lean += (!at_wall - strokes.lean) * eased(0.2, gs);
+    torsoAdd = lxy(cd) * (18 - stroke * 0.5) * strokes.lean;
     torsoScale = {0.2, -0.05};
-    headAdd = lxy(cd) * (34 + stroke);
+    headAdd = lxy(cd) * (34 + stroke) * strokes.lean;
 
     if (gt(spd, 0.5)) {
         legInd += (spd * 0.2 + run * 0.05) * gs;
