@@ -489,6 +489,28 @@ TEST_F(MindsTest, WhoIsShutInByAParkedCarLeapsOverIt) {
     EXPECT_TRUE(until([&] { return point_distance(person.position(), goal) < 20; }, 1500));
 }
 
+TEST_F(MindsTest, NothingKeepsWhoIsEscortedFromHisFriend) {
+    objHuman& client = civilian({-300, 0});
+    client.aiState = AiState::escort;
+    client.escortNo = 0;
+    client.follow = *me;
+    const auto comes = [&] {
+        return until([&] { return point_distance(client.position(), me->position()) < 80; }, 1000);
+    };
+    for (int row = 0; row < world_grid().gridSz; ++row)
+        world_grid().at(pos_cell(middle.x) - 1, row).water = true;
+    me->x = middle.x + 200;
+    EXPECT_TRUE(comes()) << "through water";
+
+    client.x = middle.x + 600;
+    client.y = middle.y;
+    for (int way = 0; way < 360; way += 30) {
+        const Vec2 at = client.position() + polar(90, way);
+        instance_create<objRockBig>(at.x, at.y);
+    }
+    EXPECT_TRUE(comes()) << "out of where nothing leads out";
+}
+
 TEST_F(MindsTest, PeopleWaitForCarsAndHurryAcross) {
     const double street = lay_street();
     objHuman& person = civilian({0, street + 110});

@@ -1,7 +1,8 @@
 // newcomers [--from SEED] [--games N] [--jobs N] [QUEST ...]: sensible players, who know the README and have
 // nothing but keys, try every quest in N new worlds. Tells how many win it, how long it takes them, and what
 // stops the others. One of them alone: --from SEED --games 1. `newcomers quarter` is a first quarter of an
-// hour: which jobs come one after the other, and how they end.
+// hour: which jobs come one after the other, and how they end. `newcomers company`: does who is escorted keep
+// up with them?
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -19,6 +20,7 @@
 #include "many_games.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "quests/footpath.h"
 #include "quests/kinds.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
@@ -505,6 +507,68 @@ void tell_work(const ManyGames& all) {
     for (const auto& [end, times] : ends) std::printf("    %s: %d\n", end.c_str(), times);
 }
 
+// ---- Company
+
+objHuman* client() { return quests().escort.empty() ? nullptr : as<objHuman>(get_alive(quests().escort[0])); }
+
+// Who is escorted comes ten seconds late to who waits for him, or never, though there is a way.
+struct Left {
+    int waits = 0;  // so often he was waited for
+    char stuck[60] = "";
+};
+
+Left go_together() {
+    Left found;
+    const Giver giver = meet(QuestKind::escort);
+    if (giver.empty() || !agree(giver)) return found;
+    watch_steps([] {
+        quests().escortEneSpawnTmr = 100;  // in peace
+        if (me()) me()->hp = me()->maxHp;
+        if (client()) client()->hp = client()->maxHp;
+    });
+    Walker legs;
+    for (const long end = step_count() + 180 * second; me() && quests().inQuest && step_count() < end;) {
+        pass();
+        if (!me() || !client()) break;
+        const auto lags = [&] { return point_distance(client()->position(), me()->position()) > 500; };
+        const bool goes_back = lags();
+        const Vec2 to =
+            goes_back ? client()->position() : me()->position() + polar(random_range(400, 1000), random(360));
+        const Cell cell = world_grid().look_at(to.x, to.y);
+        if (!goes_back && (cell.water || cell.syndi || point_distance(to, quests().escortGoal) < 400))
+            continue;
+        for (int steps = 0; me() && client() && steps < 15 * second && !legs.go(to, 40); ++steps) {
+            if (!goes_back && lags()) break;  // waits, as the card says
+            pass();
+        }
+        legs.stop();
+        if (!on_foot() || on_foot()->onWater) continue;
+        if (!client()) break;
+        ++found.waits;
+        double way = 0;
+        for (Vec2 from = client()->position(); const Vec2 corner : find_footpath(from, me()->position()))
+            way += point_distance(std::exchange(from, corner), corner);
+        const long late = step_count() + 10 * second + std::lround(way / 2);
+        const auto has_come = [&] { return point_distance(client()->position(), me()->position()) < 150; };
+        while (way > 0 && on_foot() && quests().inQuest && client() && !has_come()) {
+            pass();
+            if (step_count() < late || !on_foot() || !client()) continue;
+            std::snprintf(found.stuck, sizeof found.stuck, "%.0f %.0f, %.0f %.0f, step %ld", client()->x,
+                          client()->y, me()->x, me()->y, step_count());
+            return found;
+        }
+    }
+    return found;
+}
+
+void tell_company(const ManyGames& all) {
+    const std::vector<Left> found = all.play(Left{}, go_together);
+    int waits = 0, stuck = 0;
+    for (const Left& one : found) waits += one.waits, stuck += one.stuck[0] != 0;
+    std::printf("who is escorted was waited for %d times, and %d times stayed behind\n", waits, stuck);
+    all.tell_ends(found, [](const Left& one) { return one.stuck; });
+}
+
 // ---- The table
 
 struct Row {
@@ -533,7 +597,7 @@ constexpr Row rows[] = {
      }},
 };
 
-constexpr struct { const char* name; } quarter[] = {{"quarter"}};
+constexpr struct { const char* name; } quarter[] = {{"quarter"}}, company[] = {{"company"}};
 
 struct Result {
     bool won = false;
@@ -564,5 +628,6 @@ void tell(const Row& row, const ManyGames& all) {
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "newcomers");
     if (all.names(quarter)) return tell_work(all), 0;
+    if (all.names(company)) return tell_company(all), 0;
     for (const Row& row : all.chosen(rows)) tell(row, all);
 }

@@ -20,7 +20,8 @@
 namespace {
 
 void begin_escort(objHuman& giver, GameObject& leader) {
-    begin(giver, choose("Lets go", "There is my car", "After you"));
+    const bool by_car = leader.typeObj == TypeObj::vehicle;
+    begin(giver, by_car ? choose("Lets go", "After you") : choose("Lets go", "There is my car", "After you"));
     Quests& now = quests();
     set_goal(now.escortGoal = giver.questGoal);
     now.escortEneSpawnTmr = 240;

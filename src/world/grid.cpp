@@ -211,11 +211,11 @@ RoadCell road_nearest_to_obj(int i, int j, double x, double y) {
     return nearest;
 }
 
-WalkingGround walking_ground(Vec2 from, Vec2 to, double margin, bool (*is_closed)(const Cell& cell)) {
+WalkingGround walking_ground(Vec2 from, Vec2 to, double margin, bool (*is_closed)(const Cell& cell),
+                             double cell) {
     const Rect both{std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x),
                     std::max(from.y, to.y)},
         area = both.grown(margin);
-    constexpr double cell = WalkingGround::cell;
     PathGrid grid = mp_grid_create(area.left, area.top, static_cast<int>((area.right - area.left) / cell) + 1,
                                    static_cast<int>((area.bottom - area.top) / cell) + 1, cell, cell);
     for (int i = pos_cell(area.left); i <= pos_cell(area.right); ++i)

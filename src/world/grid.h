@@ -118,7 +118,8 @@ struct WalkingGround {
     Rect area;
     PathGrid grid;
 };
-WalkingGround walking_ground(Vec2 from, Vec2 to, double margin, bool (*is_closed)(const Cell& cell));
+WalkingGround walking_ground(Vec2 from, Vec2 to, double margin, bool (*is_closed)(const Cell& cell),
+                             double cell = WalkingGround::cell);
 
 // Spare: of the cells that can be reached along the road from cell (i, j), the one nearest to a place, and
 // how far away its centre is. Without a road there it is {-1, -1}.

@@ -33,10 +33,16 @@ namespace {
 
 void follow_on_foot(objHuman& person, const objHuman& leader) {
     person.stay_here();
-    const Vec2 place = leader.position() + polar(54, leader.chassiDir + person.aiFollowDir);
+    constexpr double aside = 54;
+    Vec2 place = leader.position() + polar(aside, leader.chassiDir + person.aiFollowDir);
+    double near = 6;
+    if (leader.collision_line<objObstaclePar>(leader.x, leader.y, place.x, place.y)) {
+        place = leader.position();  // there is a wall beside him
+        near = aside;
+    }
     const double distance = point_distance(person.position(), place);
     if (distance >= 150) return ai_human_move(person, place.x, place.y, HumanMind::aiCiviRunSpd, true);
-    if (distance >= 6) return stroll_to(person, place);
+    if (distance >= near) return stroll_to(person, place);
     person.aimDir = leader.aimDir;
     stand_still(person);
 }
@@ -69,6 +75,17 @@ void ai_state_follow(objHuman& person) {
         stand_still(person);
 }
 
+// Whom nothing leads to his friend gets over what is in the way, as players do.
+static void climb_out(objHuman& person) {
+    constexpr double patience = 300;
+    const GameObject* leader = get(person.follow);
+    if (lt(person.detour.stuck, patience) || person.boards() || !leader ||
+        point_distance(person.position(), leader->position()) < 150)
+        return;
+    person.detour = {};
+    person.step_aside();
+}
+
 // The last steps to the goal it runs by itself.
 void ai_state_escort(objHuman& person) {
     person.aiFlees = false;
@@ -77,6 +94,7 @@ void ai_state_escort(objHuman& person) {
         ai_state_follow(person);
     else
         ai_human_move(person, goal.x, goal.y, HumanMind::aiCiviRunSpd, true);
+    climb_out(person);
 }
 
 // A bodyguard shares the enemies of the one it protects, and never loses sight of its own.

@@ -21,7 +21,9 @@ void take_speed(objHuman& person, Vec2 before, bool run) {
 
 }  // namespace
 
-// Nobody who acts by itself walks into the sea.
+// Nobody who acts by itself walks into the sea, but who is escorted follows his friend through it.
+bool swims(const objHuman& person) { return person.escortNo >= 0; }
+
 void ai_human_move(objHuman& person, double x, double y, double spd, bool run) {
     const Vec2 before = person.position();
     const double length = spd * person.moveM * person.gs;
@@ -35,7 +37,7 @@ void ai_human_move(objHuman& person, double x, double y, double spd, bool run) {
     } else {
         person.mp_potential_step_object<objObstaclePar>(x, y, length);
     }
-    if (!person.onWater && is_on_water(person)) {
+    if (!person.onWater && !swims(person) && is_on_water(person)) {
         person.x = before.x;
         person.y = before.y;
         person.set_direction(person.direction() + 30);
