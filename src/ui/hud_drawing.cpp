@@ -310,9 +310,11 @@ void draw_objectives() {
     const std::vector<ObjectiveSign> signs = objective_signs();
     const auto letters = [shown](const Objective& row) { return shown * letters_on(row.solid); };
     shader_reset();
-    for (const auto& [row, at] : signs)
-        draw_sprite_ext(spr::hud_map_disc, 0, at.x, at.y, 1, 1, 0, Color{0x404040},
+    for (const auto& [row, at] : signs) {
+        const Color colour = row->is_full() ? make_colour_rgb(20, 110, 30) : Color{0x404040};
+        draw_sprite_ext(spr::hud_map_disc, 0, at.x, at.y, 1, 1, 0, colour,
                         shown * row->solid * lerp(0.88, 1, fresh));
+    }
     for (const auto& [row, at] : signs) {
         const double alpha = letters(*row);
         draw_inked({.edge = 2, .line = 3 * alpha, .colour = line_round(row->colour)},
@@ -334,9 +336,11 @@ void draw_objectives() {
         const std::string_view found = objectives().found;
         if (fresh <= 0 || (!found.empty() && row->label != found)) continue;
         draw_set_font(fnt::font_main);
+        const std::string name = std::string(row->label) + (row->is_full() ? ": all done" : "");
         const Vec2 out = polar(1, point_direction(minimap_middle, at));
-        write_on_plate(at + Vec2{out.x * (56 + string_width(row->label) / 2), out.y * 70}, row->label,
-                       {.side = HAlign::centre, .alpha = shown * row->solid * fresh});
+        write_on_plate(
+            at + Vec2{out.x * 56 + clamp(out.x * 1.25, -1, 1) * string_width(name) / 2, out.y * 70}, name,
+            {.side = HAlign::centre, .alpha = shown * row->solid * fresh});
     }
 }
 

@@ -172,7 +172,11 @@ void draw_finds(const Rect& above, double alpha) {
         draw_sprite_ext(one.icon, 0, above.left + 46, y, 1, 1, 0, one.colour, alpha);
         write({above.left + 90, y}, one.label, {.size = 1.1, .alpha = alpha});
         write({above.right - 24, y}, std::to_string(one.done) + " | " + std::to_string(one.total),
-              {.side = HAlign::right, .size = 0.8, .font = fnt::font_talk, .alpha = alpha});
+              {.colour = one.is_full() ? c_lime : c_white,
+               .side = HAlign::right,
+               .size = 0.8,
+               .font = fnt::font_talk,
+               .alpha = alpha});
         y += row;
     }
 }

@@ -22,6 +22,7 @@ struct Objective {
     int done, total;
     Color colour;
     double solid = 1;  // below 1 while somebody is under its sign
+    bool is_full() const { return total > 0 && done >= total; }
 };
 
 struct Objectives {
