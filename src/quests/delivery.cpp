@@ -103,6 +103,11 @@ bool stands_too_far(const objHuman& giver) {
     return false;
 }
 
+// Nobody need run after one that drives by.
+bool is_to_be_had(const objCarParent& car) {
+    return wanted_vehicle().is(car) && car.player < 0 && !who_takes(car) && lt(std::abs(car.spd), 1);
+}
+
 std::string tell_seeker() {
     Quests& now = quests();
     objHuman* giver = as<objHuman>(get_alive(now.questGiver));
@@ -115,8 +120,8 @@ std::string tell_seeker() {
     if (giver && stands_too_far(*giver)) return "Drive it closer to the customer";
     if (giver) keep_one_ready(*giver);
     const std::string wanted(now.vehBring->carName);
-    for (const objCarParent& car : instances<objCarParent>())  // nobody need run after one that drives by
-        if (wanted_vehicle().is(car) && lt(std::abs(car.spd), 1) && seen.contains(car.position()))
+    for (const objCarParent& car : instances<objCarParent>())
+        if (is_to_be_had(car) && seen.contains(car.position()))
             return "Take the " + wanted + " in the blue ring";
     const GameObject* car = get_alive(now.vehReady);
     if (!car) return "Drive about until a " + wanted + " comes along";
@@ -155,7 +160,7 @@ void draw_wanted_vehicles(Vec2) {
         if (!wanted_vehicle().is(car) || (has_one && car.player < 0 && !who_takes(car))) continue;
         draw_sprite_ext(car.sprite_index, car.kind->chassiInd, car.x, car.y, car.image_xscale + pulse,
                         car.image_yscale + pulse, car.image_angle, c_blue, 0.4 + pulse);
-        if (car.player < 0 && !who_takes(car)) mark_car(car);
+        if (is_to_be_had(car)) mark_car(car);
     }
     mark_giver(false, c_blue);
 }
