@@ -164,12 +164,14 @@ double way_to_goal(const objVehiclePar& taxi) {
 
 std::string tell_driver(const objVehiclePar& taxi) {
     const Quests& ride = quests();
-    const bool calm = ride.taxi.type == TaxiType::calm, patient = le(ride.taxi.patience, 0);
+    const bool complains = gt(ride.taxi.patience, 0) && ride.taxi.complain > 0;
     if (way_to_goal(taxi) < in_sight) return "Stop in the ring";
-    const std::string gently = taxi.player < 0 ? "" : ": " + control_name(taxi.player, Control::run);
-    if (patient || ride.taxi.complain == 0)
-        return calm ? "Follow the arrow gently" + gently : "Follow the arrow, and drive fast";
-    return calm ? "Too fast! Drive gently" + gently : "Too slow: drive fast";
+    if (ride.taxi.type == TaxiType::fast)
+        return complains ? "Too slow: drive fast" : "Follow the arrow, and drive fast";
+    const bool is_gentle = lt(taxi.maxSpdA, DriverMind::aiDriveMaxSpd);
+    if (is_gentle || taxi.player < 0) return complains ? "Too fast!" : "Follow the arrow";
+    return (complains ? "Too fast! " : "Drive gently: ") +
+           std::string(has_mouse(taxi.player) ? "hold " : "press ") + control_name(taxi.player, Control::run);
 }
 
 void taxi_step() {
