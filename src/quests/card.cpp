@@ -155,7 +155,8 @@ void quests_draw_gui() {
            .size = 1.18,
            .widest = place.right - left - beside,
            .alpha = letters()});
-    if (words.leads_to)
+    constexpr double beside_him = 160;  // there is nothing to point at
+    if (words.leads_to && point_distance(camera()->position(), words.leads_to->tgt) > beside_him)
         draw_sprite_ext(spr::quest_arrow, 0, place.right - 48, (plate.top + plate.bottom) / 2, 0.4, 0.4,
                         point_direction(camera()->position(), words.leads_to->tgt), c_aqua, letters());
     if (const auto draw = quest_rules(quests().curQuest).draw_gui) draw();
