@@ -48,7 +48,7 @@
 void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alpha) {
     const bool on_foot = body.typeObj == TypeObj::human, alone = players().count < 2;
     if (alone && !on_foot && !is<objCarParent>(body)) return;
-    if (alone && on_foot) alpha *= hud().ringAlone;
+    if (alone && on_foot) alpha *= hud().danger;
     const bool together = alone || (!on_foot && shared_body() == &body);
     if (together) alpha *= 0.7;
     constexpr double radius = 59;  // of the picture

@@ -23,7 +23,6 @@
 #include "sprites/effects.h"
 #include "world/debug_switches.h"
 #include "world/game_speed.h"
-#include "world/objectives.h"
 #include "world/placement.h"
 #include "world/players.h"
 
@@ -193,7 +192,7 @@ Rect round_place(Vec2 at, double radius) { return Rect{at.x, at.y, at.x, at.y}.g
 Rect map_and_signs() {
     constexpr double names = 170;
     Rect map = Hud::map_on_screen;
-    if (objectives().news.running()) map.left -= names;
+    if (gt(hud().names_of_finds(), 0.1)) map.left -= names;
     return map;
 }
 
@@ -430,7 +429,7 @@ Vec2 in_sight(Vec2 place) {
         std::abs(way.y) < std::abs(way.x) ? at.y += way.y : at.x += way.x;
     }
     const Vec2 off = at - minimap_middle;
-    const double names = 110 * clamp(objectives().news.steps() / 60, 0, 1);  // beside the signs, while new
+    const double names = 110 * hud().names_of_finds();  // beside the signs, while new
     const double reach = minimap_radius + 112 + half + names, away = point_distance({}, off);
     if (away < reach) {  // the signs that count what is found lie round its lower left side
         if (off.x < 0 && off.y > 0)

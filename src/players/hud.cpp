@@ -147,14 +147,17 @@ Hud::Hud() {
     player[3].hudX = 0.617;
 }
 
+double Hud::names_of_finds() const { return clamp(objectives().news.steps() / 60, 0, 1) * (1 - danger); }
+
 void Hud::step(double gs) {
     constexpr double still_read = 0.6;  // pictures, without letters of their own
     let_through(mapSolid, map_hides_a_player(), still_read);
     for (const ObjectiveSign& sign : objective_signs())
         let_through(sign.of->solid, Rect{sign.at.x, sign.at.y, sign.at.x, sign.at.y}.grown(42));
     let_through(helpSolid, help_hides_a_player());
-    ringAlone += ((wanted().in_danger() ? 1 : 0) - ringAlone) * eased(0.1, game_speed().gsDef);
-    objectives().news.count(game_speed().gsDef);
+    const bool in_danger = wanted().in_danger();
+    danger += ((in_danger ? 1 : 0) - danger) * eased(0.1, game_speed().gsDef);
+    if (!in_danger) objectives().news.count(game_speed().gsDef);
     if (!lowHpTmr.holds(game_speed().gsDef)) lowHpTmr = 20;
     const bool panels_shown = game_flow().gameMode == GameMode::world && !game_flow().allDead;
     for (int slot = 0; slot < players().count; ++slot) {

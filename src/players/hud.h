@@ -122,7 +122,7 @@ struct Hud {
     int hudSurfU = 0;      // the panel that was painted last
     double hudA = 0;       // opacity of everything
     double mapSolid = 1;   // below 1 while a player is under the minimap
-    double ringAlone = 0;  // how clearly one sees that round who plays alone, on foot: in danger
+    double danger = 0;     // 1 while players fight or are hunted: a ring shows who plays alone, and news wait
     double helpSolid = 1;  // or under the list of controls, or the map that a friend looks at
     Countdown lowHpTmr;    // until panels of hurt players flash again
     Surface mmapSurf;      // the minimap
@@ -136,6 +136,8 @@ struct Hud {
 
     void refresh() { outdated = maxPlayers; }  // paints every panel anew, one a step
     int next_to_paint();                       // the panel whose turn it is, -1 for none
+
+    double names_of_finds() const;  // how clearly the signs round the minimap have theirs
 
     void step(double gs);  // once the players are there
 

@@ -306,7 +306,7 @@ void draw_player(int slot) {
 // each change of the ink is a call to the graphics card. In a new world all have their names
 // beside them, later the latest find has. Discs let the world show through, and whoever is below.
 void draw_objectives() {
-    const double fresh = clamp(objectives().news.steps() / 60, 0, 1), shown = hud().hudA;
+    const double fresh = hud().names_of_finds(), shown = hud().hudA;
     const std::vector<ObjectiveSign> signs = objective_signs();
     const auto letters = [shown](const Objective& row) { return shown * letters_on(row.solid); };
     shader_reset();
