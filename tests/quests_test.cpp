@@ -303,7 +303,7 @@ TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
     objCarPlain& car = drive(car_lux, road + Vec2{0, 200});
     me = nullptr;
     objHuman& farther = giver(QuestKind::lostItem);
-    farther.x = car.x + 350;
+    farther.x = farther.idle.at.x = car.x + 350;
     for (const QuestKind kind : {QuestKind::lostItem, QuestKind::escort, QuestKind::vehicleDelivery}) {
         auto& waits = instance_create<objCivilian>(car.x + 300, car.y);
         human_extract(waits, new_human(human_civi_farm));

@@ -55,6 +55,12 @@ struct Words {
     bool of_reward = false;
 };
 
+// Now and then, of what has gone on for minutes.
+bool tells_how_to_give_up(double lasts) {
+    constexpr double long_time = 3 * 3600, again = 1500, reads = 300;
+    return lasts > long_time && std::fmod(lasts - long_time, again) < reads;
+}
+
 Words words_now() {
     const Quests& now = quests();
     const Quests::Card& card = now.card;
@@ -69,7 +75,7 @@ Words words_now() {
         return {card.kind, "+" + std::to_string(card.earned) + each, card.next, nullptr, true};
     }
     return {card.kind, std::string(name_of(card.kind)) + " | " + std::to_string(now.tier(card.kind) + 1),
-            card.next};
+            tells_how_to_give_up(card.lasts) ? "Stuck? Pause and abandon it" : card.next};
 }
 
 // Bundle by bundle the cash comes closer to the price of the next gun.

@@ -18,6 +18,11 @@ namespace {
 
 constexpr double close_to_him = 256, in_his_sight = 600;
 
+// From its side, so that he can be reached from both lanes of his street.
+bool is_close(const GameObject& car, Vec2 customer) {
+    return car.distance_to_point(customer.x, customer.y) < close_to_him;
+}
+
 // A scratch that nobody sees doesn't count.
 bool is_untouched(const GameObject& car) { return ge(car.hp, car.maxHp - 1); }
 
@@ -45,7 +50,7 @@ void begin_delivery(objHuman& giver) {
 
 bool can_be_handed_over(const GameObject& car, const objHuman& giver) {
     return vehicle_kind(car) == quests().vehBring && is_untouched(car) && !car.active &&
-           point_distance(car.position(), giver.position()) < close_to_him;
+           is_close(car, giver.position());
 }
 
 void take_vehicle(objHuman& giver) {
@@ -57,7 +62,7 @@ void take_vehicle(objHuman& giver) {
         if (away >= in_his_sight) continue;
         if (!players_in(car).empty()) lacks = "Everybody out, please";
         if (car.active) continue;
-        if (away >= close_to_him) {
+        if (!is_close(car, giver.position())) {
             lacks = "Closer, please";
             continue;
         }
@@ -94,13 +99,13 @@ void keep_one_ready(objHuman& giver) {
     now.vehReadyTmr = 120;
 }
 
-// Players have left it in his sight, but not beside him.
-bool stands_too_far(const objHuman& giver) {
+// Players have left it in his sight, but not beside him. Null: none.
+const objCarParent* stands_too_far(const objHuman& giver) {
     for (const objCarParent& car : instances<objCarParent>())
         if (wanted_vehicle().is(car) && !car.parked && car.human.empty() &&
             point_distance(car.position(), giver.position()) < in_his_sight)
-            return true;
-    return false;
+            return &car;
+    return nullptr;
 }
 
 // Nobody need run after one that drives by.
@@ -117,7 +122,11 @@ std::string tell_seeker() {
         now.arrow.alphaG = !seen.contains(giver->position());
         return "Give it to the customer";
     }
-    if (giver && stands_too_far(*giver)) return "Drive it closer to the customer";
+    if (const objCarParent* left = giver ? stands_too_far(*giver) : nullptr) {
+        set_goal(left->position());
+        now.arrow.alphaG = !seen.contains(left->position());
+        return "Drive it closer to the customer";
+    }
     if (giver) keep_one_ready(*giver);
     const std::string wanted(now.vehBring->carName);
     for (const objCarParent& car : instances<objCarParent>())
@@ -145,7 +154,7 @@ void delivery_step() {
         brings = true;
         lead_to_giver();
         now.arrow.alphaG = 1;
-        const bool there = point_distance(body->position(), goal()) < close_to_him;
+        const bool there = is_close(*body, goal());
         now.card.next = !there                       ? "Bring it back without a scratch"
                         : gt(std::abs(body->spd), 1) ? "Stop beside the customer"
                                                      : "Get out and give it to the customer";
@@ -202,6 +211,7 @@ const QuestRules delivery_quest{
     .iconSize = 0.5,
     .colour = c_blue,
     .wish = "Somebody wants a car",
+    .hurries = false,
     .suits = [](objHuman& person) { return is_at_roadside(person.position()); },
     .prepare = [](objHuman&) { return true; },
     .offer = [](const objHuman&) -> std::string {

@@ -21,6 +21,7 @@ struct QuestRules {
     bool iconTinted = false;
     bool onStreet = true;    // some of those who come along offer it
     bool needsGiver = true;  // fails when who gave it dies
+    bool hurries = true;     // players have no time to look at anything else
     double foot = 0;         // so far down the screen it shows more than its card
     const char *won = "SUCCESS", *lost = "FAILED";
 

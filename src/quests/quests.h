@@ -53,6 +53,7 @@ struct Quests {
         Color col = c_black;
         QuestKind kind = QuestKind::none;  // still there when the quest has ended
         std::string next;                  // what to do now, and at the end what the reward is good for
+        double lasts = 0;                  // steps since the quest began
         int earned = 0;                    // by the last one, in cash
         Weapon gun{};                      // that `next` is about
         double solid = 1;                  // below 1 while a player stands under it

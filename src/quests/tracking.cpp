@@ -20,6 +20,7 @@ void Quests::fade_overlays() {
     constexpr double player_size = 70;  // in a car
     const double gsDef = game_speed().gsDef;
     questIconA += ((inQuest ? 0 : 1) - questIconA) * eased(0.05, gsDef);
+    card.lasts = inQuest ? card.lasts + gsDef : 0;
     if (inQuest) {
         card.kind = curQuest;
         card.greets = 0;

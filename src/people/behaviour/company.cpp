@@ -3,6 +3,14 @@
 #include "quests/quests.h"
 #include "vehicles/crew.h"
 
+// Who was pushed away or has fled comes back.
+void keep_post(objHuman& person) {
+    const Vec2 post = person.idle.at;
+    if (point_distance(person.position(), post) >= 16) return stroll_to(person, post);
+    person.aimDir = person.idle.aim;
+    stand_still(person);
+}
+
 namespace {
 
 // Who stands before a station fights offenders whom he sees, and comes back when he has lost them.
@@ -21,12 +29,9 @@ bool takes_up_arms(objHuman& officer) {
 void ai_state_idle(objHuman& person) {
     if (person.police && takes_up_arms(person)) return;
     person.jumpOverReady = false;  // a post is on this side of the fence
-    const Vec2 post = person.idle.at;
     look_around(person, person.wander.chill.running());
     ai_randomly_talk(person);
-    if (point_distance(person.position(), post) >= 16) return stroll_to(person, post);  // was pushed away
-    person.aimDir = person.idle.aim;
-    stand_still(person);
+    keep_post(person);
 }
 
 namespace {

@@ -22,10 +22,7 @@ GameObject* honking_player(const objHuman& person) {
 
 void wait_for_race(objHuman& racer) {
     racer.aiFlees = true;
-    const Vec2 post = racer.idle.at;
-    if (point_distance(racer.position(), post) >= 16) return stroll_to(racer, post);
-    racer.aimDir = racer.idle.aim;
-    stand_still(racer);
+    keep_post(racer);
 }
 
 // Who runs looks before he crosses.
@@ -171,7 +168,7 @@ void ai_state_quest(objHuman& person) {
         if (!leaps_aside(person)) ai_state_idle(person);
         if (GameObject* taxi = find_taxi(person)) hail(person, *taxi);
     } else {
-        stand_still(person);
         look_around(person, false);
+        keep_post(person);
     }
 }
