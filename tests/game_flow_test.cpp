@@ -30,6 +30,7 @@
 #include "sounds/ui.h"
 #include "ui/life_over.h"
 #include "vehicles/car.h"
+#include "vehicles/kinds.h"
 #include "whole_game.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
@@ -608,10 +609,14 @@ TEST_F(GameFlowTest, WhoComesToACrystalReadsOfItsGuardsBeforeTheyMindHim) {
     const objHuman& person = start_in_yard();
     steps(30);
     text_boxes().stext.clear();
+    quests().inQuest = true;  // nobody waits for the car by the clock
+    quests().curQuest = QuestKind::vehicleDelivery;
+    quests().vehBring = &car_taxi;
     instance_create<objVisCrystal>(person.x, person.y - 550);
     steps(5);
     ASSERT_EQ(text_boxes().stext.size(), 1U);
     EXPECT_EQ(get(text_boxes().stext[0].follow), &person) << "it is not in the picture yet";
+    quests() = {};
 }
 
 TEST_F(GameFlowTest, TextsFollowFadeAndGiveWay) {

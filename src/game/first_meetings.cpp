@@ -18,7 +18,7 @@
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "players/hud.h"
-#include "quests/quests.h"
+#include "quests/kinds.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/players.h"
@@ -44,7 +44,9 @@ bool has_eggs(const GameObject& one) {
     const objVisPearl& pearl = *as<objVisPearl>(&one);
     return pearl.eggsDestroyed < pearl.eggsSpawned;
 }
-bool wants_taxi(const GameObject& one) { return as<objCivilian>(&one)->quest == QuestKind::taxi; }
+bool wants_taxi(const GameObject& one) {
+    return as<objCivilian>(&one)->quest == QuestKind::taxi && !quests().inQuest;
+}
 bool hunts_player(const GameObject& one) {
     const objGov& officer = *as<objGov>(&one);
     const GameObject* prey = get(officer.target);
@@ -137,9 +139,8 @@ GameObject& who_tells_of(GameObject& thing) {
 }  // namespace
 
 bool FirstMeetings::may_tell(const Lesson* lesson) const {
-    const When now = quests().inQuest       ? When::in_quests
-                     : wanted().in_danger() ? When::in_fights
-                                            : When::in_peace;
+    const bool hurries = quests().inQuest && quest_rules(quests().curQuest).hurries;
+    const When now = hurries ? When::in_quests : wanted().in_danger() ? When::in_fights : When::in_peace;
     return (lesson ? lesson->when : When::in_peace) >= now;
 }
 

@@ -1,6 +1,6 @@
 // Things that players have to destroy or open, who waits for a taxi, a hiding place and what is found for the
-// pockets tell what they are for, once in each world: at the first of its kind, and only while nobody fights.
-// It waits until nobody else speaks. Whoever reads it over his panel may go on.
+// pockets tell what they are for, once in each world: at the first of its kind, and only while nobody fights
+// or has a quest that hurries him. It waits until nobody else speaks. Whoever reads it over his panel may go on.
 #pragma once
 
 #include <string>
