@@ -6,6 +6,7 @@
 
 #include "combat/item_weapon.h"
 #include "economy/dig_spot.h"
+#include "economy/hidden_pack.h"
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
 #include "enemies/crystal.h"
@@ -77,6 +78,7 @@ constexpr Lesson lessons[] = {
      .near = 800,
      .margin = 250},
     {.about = type_of<objDigSpot>, .words = "Dig here for guns and loot", .near = 130, .on_foot = true},
+    {.about = type_of<objHiddenPack>, .words = "A hidden package: take it"},
     {.about = type_of<objSyndiWall>, .words = "A cage: four guards have its key. Use grenades"},
     {.about = type_of<objSyndiTower>, .words = base, .applies = is_unknown_base},
     {.about = type_of<objSyndiTurrStation>, .words = base, .applies = is_unknown_base},
