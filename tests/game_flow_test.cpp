@@ -197,7 +197,12 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     EXPECT_LT(point_distance(camera()->position(), middle), 60) << "it goes with them again";
 
     session().respawn_point = {9000, 9000};
-    for (const Player& player : players()) instance_destroy(player.obj);
+    instance_destroy(players()[0].obj);
+    players()[1].idle = 59 * 60;
+    steps(30);
+    EXPECT_FALSE(game_flow().allDead);
+    steps(60);
+    EXPECT_TRUE(game_flow().allDead) << "who has fallen waits for no friend who has left";
     choices_shown();
     press('S');
     press(vk::enter);
@@ -479,9 +484,9 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     players()[0].idle = 20 * 60;
     EXPECT_TRUE(is_away(0));
     EXPECT_FALSE(is_away(1));
-    EXPECT_FALSE(menu_is_forgotten(0));
+    EXPECT_FALSE(has_left(0));
     players()[0].idle = 60 * 60;
-    EXPECT_TRUE(menu_is_forgotten(0));
+    EXPECT_TRUE(has_left(0));
     press('W');
     EXPECT_FALSE(is_away(0)) << "he is back";
     session().emptyStreets = false;

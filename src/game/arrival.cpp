@@ -152,6 +152,8 @@ void players_fall_in() {
     bury_the_fallen();
     wanted().notorAm = {};  // or the officers who shot them would begin anew
     for (int slot = 0; slot < players().count; ++slot) {
+        if (objHuman* left = as<objHuman>(get(players()[slot].obj)))
+            instance_destroy(*left);  // who still stood
         players()[slot].obj = drop_player(slot, start_point());
         hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
     }

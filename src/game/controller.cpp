@@ -167,10 +167,12 @@ void objMain::return_from_pause() {
         room_restart();
 }
 
+// Who has fallen waits for no friend who has left the game standing somewhere.
 bool objMain::anybody_lives() const {
-    for (const Player& player : players()) {
-        GameObject* body = get_alive(player.obj);
-        if (!body) continue;
+    const bool some_wait = !std::ranges::all_of(players(), &Player::lives);
+    for (int slot = 0; slot < players().count; ++slot) {
+        GameObject* body = get_alive(players()[slot].obj);
+        if (!body || (some_wait && is<objHuman>(*body) && has_left(slot))) continue;
         const bool burns = body->crew() && body->crew()->carries_players();  // and they may still get out
         if (burns || !parts.debug.mortal || body->keeps_player_alive()) return true;
     }

@@ -308,7 +308,7 @@ void Together::step() {
     for (int slot = 0; slot < players().count; ++slot)
         if (GameObject* body = get(players()[slot].obj); body && (is<objHuman>(*body) || body->crew()) &&
                                                          hud()[slot].hudMenuG != HudMenu::none &&
-                                                         menu_is_forgotten(slot))
+                                                         has_left(slot))
             body->set_alarm(Acting::close_menu, 1);
 
     std::vector<Friend> all = everybody();

@@ -309,6 +309,6 @@ bool is_away(int slot) {
 bool is_resting(int slot) {
     return players().count > 1 && is_away(slot) && std::ranges::all_of(players(), &Player::lives);
 }
-bool menu_is_forgotten(int slot) {
+bool has_left(int slot) {
     return players().count > 1 && idle_seconds(slot) >= (somebody_waits_for(slot) ? 20 : 60);
 }

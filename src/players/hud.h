@@ -153,5 +153,6 @@ Hud& hud();
 // Friends don't wait for who has touched nothing for 20 seconds (5 while one who has to wait is hunted, or a
 // quest's clock runs), unless he reads a menu, nor for who plays with a gamepad that went out.
 bool is_away(int slot);
-bool is_resting(int slot);         // away, and on foot nothing hurts him, unless the fallen wait for his end
-bool menu_is_forgotten(int slot);  // for a minute, or 20 seconds if friends can't go on: it closes
+bool is_resting(int slot);  // away, and on foot nothing hurts him, unless the fallen wait for his end
+bool has_left(int slot);    // for a minute, or 20 seconds if friends can't go on: his menu closes, and no
+                            // fallen one waits for him

@@ -23,7 +23,7 @@ void objMenuPar::step() {
     }
     hold_player(player);
     allXAdd -= allXAdd * eased(0.1, gsDef);
-    if (menu_is_forgotten(player) || take_press(player, Control::unequip) ||
+    if (has_left(player) || take_press(player, Control::unequip) ||
         (!chooses() && take_press(player, Control::action)))
         back();
 }
