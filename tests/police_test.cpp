@@ -498,6 +498,7 @@ TEST_F(PoliceTest, WhoeverAimsAtABadlyHurtPlayerTurnsToAFriend) {
     objHuman& guard = add<objSyndi>({-300, 0}, new_human(human_syndi));
     objVehiclePar& car = put_vehicle(car_popo, middle + Vec2{300, 300}, 0);
     auto& beast = instance_create<objVisRunner>(middle.x - 300, middle.y + 300);
+    auto& slime = instance_create<objVisSlime>(middle.x, middle.y);
     car.police = true;
     const struct {
         const char* what;
@@ -523,6 +524,9 @@ TEST_F(PoliceTest, WhoeverAimsAtABadlyHurtPlayerTurnsToAFriend) {
             EXPECT_EQ(get(one->acting().target), turns ? &mate : me)
                 << what << ", " << one->vis << one->police;
         }
+        slime.stick = *me;
+        draw_fire_off_wounded();
+        EXPECT_EQ(get(slime.stick), turn || !hunted ? nullptr : me) << what << ", off his back";
     }
     players().count = 1;
 }

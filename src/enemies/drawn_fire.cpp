@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "effects/world_view.h"
+#include "enemies/slime.h"
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "vehicles/vehicle.h"
@@ -26,7 +27,15 @@ bool can_turn_to(const objAllPar& enemy, GameObject& player) {
            is_enemy_of(enemy, player) && has_view_of(enemy, player);
 }
 
+// A slime has nobody else for a target while it rides somebody.
+GameObject* fights_whom(objAllPar& enemy) {
+    const objVisSlime* slime = as<objVisSlime>(&enemy);
+    GameObject* host = slime ? get(slime->stick) : nullptr;
+    return host ? host : get(enemy.acting().target);
+}
+
 void turn_to(objAllPar& enemy, GameObject& player) {
+    if (objVisSlime* slime = as<objVisSlime>(&enemy)) slime->stick = nullptr;
     if (objHuman* person = as<objHuman>(&enemy))
         fight(*person, player);
     else if (objVehiclePar* car = as<objVehiclePar>(&enemy))
@@ -44,9 +53,10 @@ void draw_fire_off_wounded() {
         return body && body->player >= 0 && player.is_followed() && !is_badly_hurt(*body);
     };
     bool anybody_hurt = false;
+    const bool all_live = std::ranges::all_of(players(), &Player::lives);
     for (Player& player : players()) {
-        const auto is_other = [&](const Player& one) { return &one != &player && is_well(one); };
-        player.covered = std::ranges::any_of(players(), is_other);
+        const auto plays_on = [&](const Player& one) { return &one != &player && one.is_followed(); };
+        player.covered = all_live && std::ranges::any_of(players(), plays_on);
         if (is_well(player))
             well.push_back(get(player.obj));
         else
@@ -54,7 +64,7 @@ void draw_fire_off_wounded() {
     }
     if (!anybody_hurt || well.empty()) return;
     for (objAllPar& enemy : instances<objAllPar>()) {
-        const GameObject* target = get(enemy.acting().target);
+        const GameObject* target = fights_whom(enemy);
         if (!target || target->player < 0 || enemy.player >= 0 || !is_badly_hurt(*target)) continue;
         GameObject* nearest = nullptr;
         double best = 0;

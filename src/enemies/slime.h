@@ -20,6 +20,7 @@ public:
     friend void crawl_out_of(objVisPar& parent);
 
     bool small = false;
+    Ref<GameObject> stick;  // whom it rides
 
 private:
     void flinch(GameObject& by) override;
@@ -34,7 +35,6 @@ private:
     double xs = 2, ys = 2, stretcham = 0.2;  // drawn size: it stretches as it moves
     int sinNo = 9 + irandom(2);              // the wave that it pulses with
 
-    Ref<GameObject> stick;  // whom it rides
     double stickDir = 0, stickDis = 0, stickStartDir = 0;
     Countdown grip;         // until a fast vehicle has shaken it off
     Countdown stickDmgTmr;  // until the next bite
