@@ -82,7 +82,7 @@ void ai_state_follow(objHuman& person) {
 
 // Whom nothing leads to his friend gets over what is in the way, as players do.
 static void climb_out(objHuman& person) {
-    constexpr double patience = 300;
+    const double patience = person.detour.stops.empty() ? 150 : 600;  // while it goes a way round
     const GameObject* leader = get(person.follow);
     if (lt(person.detour.stuck, patience) || person.boards() || !leader ||
         point_distance(person.position(), leader->position()) < 150)
