@@ -137,7 +137,7 @@ Rect PlayerHud::stars_on_screen(int count) const {
     return {stars.x - half * count, stars.y - top, stars.x + half * count, stars.y + foot};
 }
 
-Vec2 PlayerHud::middle() const { return {gui_width * hudX + aside, gui_height * hudY - risen}; }
+Vec2 PlayerHud::middle() const { return {gui_width * hudX + aside, gui_height * hudY}; }
 Color PlayerHud::rim() const { return lt(hudHpP, low_health) ? c_red : player_colour(slot); }
 
 Hud::Hud() {

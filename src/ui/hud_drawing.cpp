@@ -41,7 +41,7 @@ void draw_hurt_glow(const objFadeEfHudBar& one) {
     const double width = sprite_get_width(one.sprite_index), height = sprite_get_height(one.sprite_index);
     const PlayerHud& panel = hud()[one.panel];
     const double folded = Hud::folded(panel), shown = 1 - folded / height;
-    const Vec2 middle = panel.middle() - Vec2{0, folded / 2};
+    const Vec2 middle = panel.middle() - Vec2{0, panel.risen + folded / 2};
     for (int ring = 0; ring < rings; ++ring) {
         const double share = double(ring) / rings, out = 2 * reach * share;
         draw_sprite_ext(one.sprite_index, 0, middle.x, middle.y, one.image_xscale * (1 + out / width),
