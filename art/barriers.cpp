@@ -207,6 +207,19 @@ void armour(Canvas& canvas, int frame) {
     });
 }
 
+// The left quarter of a fence, with a stout post at its gate.
+Recipes::Paint up_to_gate(FenceFrame paint) {
+    return [paint](Canvas& canvas, int frame) {
+        paint(canvas, frame);
+        if (frame == 3) return;
+        constexpr float gate = -64;
+        canvas.each([](float x, float, Sample& s) {
+            if (x > gate) s.alpha = 0;
+        });
+        if (frame == 2) canvas.put(box(gate - 6, 0, 6, 6, 1.4f), {grey(.98f), 16, 2.4f, 3, 1});
+    };
+}
+
 // The same fence standing along y, its outside to the right.
 Picture upright(const SpriteRow& row, int frame, FenceFrame paint) {
     SpriteRow lying = row;
@@ -343,6 +356,10 @@ static const Family barriers("barriers.cpp", [](Recipes& recipes) {
                                                          {"wall_cage", cage},
                                                          {"wall_maze", maze_wall}};
     for (const auto& [name, paint] : frames) recipes.paint(name, looks::grey, paint);
+    for (const char* name : {"fence_city", "fence_brown", "fence_villa", "fence_farm", "fence_industry"})
+        for (const auto& [whole, paint] : frames)
+            if (std::string(whole) == name)
+                recipes.paint(std::string(name) + "_gate", looks::grey, up_to_gate(paint));
     recipes.compose("fence_syndi_yard",
                     [](const SpriteRow& row, int frame) { return upright(row, frame, armour); });
 });

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <set>
 
 #include "economy/event_trigger.h"
 #include "economy/item_box.h"
@@ -15,6 +16,7 @@
 #include "environment/tree.h"
 #include "environment/wall.h"
 #include "making/biomes/biomes.h"
+#include "making/biomes/cell_frame.h"
 #include "making/buildings/blueprints.h"
 #include "making/generation/carver.h"
 #include "making/generation/footing.h"
@@ -83,6 +85,32 @@ void expect_front_at_road() {
     }
 }
 
+// Only the syndicate shuts people out.
+int plots_without_gate() {
+    const WorldGrid& grid = world_grid();
+    const auto side = [](CellIndex at, int dir) {
+        return Vec2{cell_pos(at.i), cell_pos(at.j)} + polar(128, dir);
+    };
+    std::set<std::pair<int, int>> entered;
+    std::vector<CellIndex> next = grid.road;
+    while (!next.empty()) {
+        const CellIndex at = next.back();
+        next.pop_back();
+        if (!entered.insert({at.i, at.j}).second) continue;
+        for (const int dir : {0, 90, 180, 270})
+            if (const CellIndex beside = ahead(at, dir);
+                gget_floor(beside.i, beside.j) && is_open(side(at, dir)))
+                next.push_back(beside);
+    }
+    return static_cast<int>(std::ranges::count_if(grid.area, [&](CellIndex at) {
+        return gget_floor(at.i, at.j) && !grid.at(at.i, at.j).syndi && !entered.contains({at.i, at.j}) &&
+               std::ranges::any_of(std::array{0, 90, 180, 270}, [&](int dir) {
+                   const CellIndex beside = ahead(at, dir);
+                   return entered.contains({beside.i, beside.j}) && !grid.at(beside.i, beside.j).syndi;
+               });
+    }));
+}
+
 // What players see of a world, as text.
 std::string description() {
     std::string text;
@@ -144,6 +172,8 @@ TEST(Generation, EveryWorldIsSound) {
                 const int leads = right ? cell.roadH : cell.roadV;
                 EXPECT_TRUE(leads == 2 || leads == right + down) << from.i << ", " << from.j;
             }
+
+        EXPECT_EQ(plots_without_gate(), 0) << "who wants to get there has to leap over a fence";
 
         for (const CellIndex at : grid.area)
             EXPECT_NE(generation().areaInfo[static_cast<std::size_t>(grid.at(at.i, at.j).myArea)].name, "");
@@ -272,7 +302,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
          314,
          {{"objFloorDecor", 41},
           {"objStreetLight", 21},
-          {"objFence", 21},
+          {"objFence", 10},
           {"objWall", 19},
           {"objExplodeDecor", 17},
           {"objBuildPlain", 14},
@@ -288,7 +318,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
          {{"objWheat", 104},
           {"objBuildPlain", 62},
           {"objFloorDecor", 50},
-          {"objFence", 38},
+          {"objFence", 27},
           {"objTreeTop", 24},
           {"objDigSpot", 9.8}}},
         {&bio_forest,
@@ -297,7 +327,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objBush", 30},
           {"objRock", 25},
           {"objBushFruit", 15},
-          {"objFence", 18},
+          {"objFence", 8.5},
           {"objDigSpot", 7.0},
           {"objRockBig", 5.9},
           {"objStreetLight", 4.3},
@@ -306,7 +336,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
          364,
          {{"objTreeTop", 129},
           {"objBush", 29},
-          {"objFence", 21},
+          {"objFence", 11},
           {"objBushFruit", 15},
           {"objDigSpot", 6.6},
           {"objSyndi", 3.8}}},
@@ -315,20 +345,20 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
          {{"objBuildPlain", 92},
           {"objCrate", 42},
           {"objBuildTall", 24},
-          {"objFence", 29},
-          {"objWall", 22},
+          {"objFence", 12},
+          {"objWall", 27},
           {"objExplodeDecor", 19}}},
         {&bio_rich,
          235,
-         {{"objFence", 116},
-          {"objBuildPlain", 44},
-          {"objBush", 44},
-          {"objStreetLight", 29},
-          {"objFloorDecor", 29},
+         {{"objFence", 175},
+          {"objBuildPlain", 50},
+          {"objBush", 50},
+          {"objStreetLight", 34},
+          {"objFloorDecor", 35},
           {"objExplodeDecor", 23},
           {"objBasketGoal", 21},
           {"objWall", 18},
-          {"objHydrant", 6.1}}},
+          {"objHydrant", 5.0}}},
         {&bio_ruined_city,
          220,
          {{"objFloorDecor", 49},
@@ -337,18 +367,18 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objTreeTop", 30},
           {"objCarWreck", 23},
           {"objBuildPlain", 20},
-          {"objFence", 14},
+          {"objFence", 8.0},
           {"objDigSpot", 11},
           {"objEgg", 9.4}}},
         {&bio_suburb,
          268,
          {{"objFloorDecor", 66},
           {"objFence", 54},
-          {"objStreetLight", 27},
+          {"objStreetLight", 31},
           {"objBuildPlain", 22},
           {"objWall", 20},
           {"objExplodeDecor", 19},
-          {"objTreeTop", 12},
+          {"objTreeTop", 14},
           {"objBasketGoal", 11},
           {"objRestau", 6.1},
           {"objWepStore", 6.1},
@@ -359,7 +389,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
          {{"objShroom", 74},
           {"objTreeTop", 73},
           {"objBush", 39},
-          {"objFence", 21},
+          {"objFence", 12},
           {"objDigSpot", 6.0},
           {"objSyndi", 4.0}}},
         {&bio_syndi,

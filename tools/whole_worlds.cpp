@@ -93,16 +93,28 @@ void count_shops(World& world) {
         ++plots;
         empty += !built[at.i][at.j] && cell.over < 0;
     }
+    double shops = 0, seen_together = 0;
     for (const Kind& kind : kinds) {
         int all = 0, in_city = 0;
+        std::vector<CellIndex> places;
         for (const objBuild& house : instances<objBuild>()) {
             if (!kind.is_one(house)) continue;
             ++all;
+            places.push_back({pos_cell(house.x), pos_cell(house.y)});
             in_city += grid.look_at(house.x, house.y).biome == &bio_city;
         }
-        if (kind.words) world.tell(kind.words, kind.usual, all);
+        if (kind.words) {
+            world.tell(kind.words, kind.usual, all);
+            shops += all;
+            seen_together += static_cast<double>(std::ranges::count_if(places, [&places](CellIndex at) {
+                return std::ranges::any_of(places, [at](CellIndex other) {
+                    return other != at && std::abs(other.i - at.i) < 5 && std::abs(other.j - at.j) < 3;
+                });
+            }));
+        }
         if (kind.words_in_city) world.tell(kind.words_in_city, kind.in_city, in_city, plots / 225.0);
     }
+    world.tell("% of shops with their like in the picture", 21, 100 * seen_together, shops);
     world.tell("empty ones of 225 city plots", 49, empty, plots / 225.0);
 }
 

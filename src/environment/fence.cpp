@@ -1,12 +1,15 @@
 #include "environment/fence.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "effects/decals.h"
 #include "effects/fade_effects.h"
 #include "effects/shake.h"
 #include "environment/breaking.h"
 #include "sounds/environment.h"
+#include "sprites/environment.h"
 #include "world/sfx.h"
 
 void Fence::create() {
@@ -78,4 +81,22 @@ void Fence::death(GameObject& by) {
     add_decal({sprite_index, broken, x, y, image_xscale, image_yscale, image_angle + random_range(-4, 4),
                merge_colour(image_blend, c_black, 0.2), image_alpha});
     instance_destroy(*this);
+}
+
+bool open_gate(objFence& fence) {
+    constexpr std::pair<SpriteId, SpriteId> gates[] = {{spr::fence_city, spr::fence_city_gate},
+                                                       {spr::fence_brown, spr::fence_brown_gate},
+                                                       {spr::fence_villa, spr::fence_villa_gate},
+                                                       {spr::fence_farm, spr::fence_farm_gate},
+                                                       {spr::fence_industry, spr::fence_industry_gate}};
+    const auto* gate = std::ranges::find(gates, fence.sprite_index, &std::pair<SpriteId, SpriteId>::first);
+    if (gate == std::end(gates)) return false;
+    for (const int turn : {0, 180}) {
+        objFence& end = put_fence(fence.position(), fence.image_angle + turn, gate->second, fence.image_blend,
+                                  fence.layerDisM);
+        end.image_xscale = fence.image_xscale;
+        end.hp = fence.hp;
+    }
+    instance_destroy(fence);
+    return true;
 }

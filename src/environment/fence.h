@@ -39,3 +39,6 @@ Kind& put_fence(Vec2 at, double angle, SpriteId sprite, Color colour, double hei
     fence.image_blend = colour;
     return fence;
 }
+
+// Leaves a way through its middle, half a cell wide. Says no if there are no gates for its kind.
+bool open_gate(objFence& fence);

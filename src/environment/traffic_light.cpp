@@ -9,6 +9,7 @@
 #include "sprites/effects.h"
 #include "world/debug_switches.h"
 #include "world/game_speed.h"
+#include "world/grid.h"
 #include "world/sfx.h"
 
 // ---- Heads
@@ -91,8 +92,9 @@ void objRoadLightC::create() {
 
 void objRoadLightC::on_alarm(int) {
     if (!(r && l && u && d)) return;
-    const auto head = [this](double dx, double dy, double angle) -> Ref<objRoadLight> {
-        if (collision_circle<objRoadLight>(x + dx, y + dy, 16)) return {};
+    const bool track = world_grid().look_at(x, y).roadSpr == 0;  // there drivers take turns without a light
+    const auto head = [&](double dx, double dy, double angle) -> Ref<objRoadLight> {
+        if (track || collision_circle<objRoadLight>(x + dx, y + dy, 16)) return {};
         auto& light = instance_create<objRoadLight>(x + dx, y + dy);
         light.image_angle = angle;
         return light;

@@ -126,10 +126,12 @@ void fence_borders(const CellFrame& at, SpriteId sprite, Color colour, double he
 
 bool take_place(const CellFrame& at, Landmark kind, double apart) {
     std::vector<CellIndex>& taken = generation().landmarkCells[kind];
+    // A picture shows five columns, but only three rows. Hydrants stand along streets, whatever their way.
+    const double wide = kind == Landmark::hydrant ? 1 : 0.6;
     for (std::size_t n = taken.size(); n > 0; --n) {
         const CellIndex other = taken[n - 1];
         if (at.j - other.j >= apart) break;  // all before it lie in rows still further up
-        if (point_distance(at.i, at.j, other.i, other.j) < apart) return false;
+        if (point_distance(at.i * wide, at.j, other.i * wide, other.j) < apart) return false;
     }
     taken.push_back({at.i, at.j});
     return true;

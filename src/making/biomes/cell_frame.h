@@ -85,6 +85,15 @@ void lay_border_decals();
 // Is there none of its kind within so many cells? Then it may stand here, and others keep away.
 bool take_place(const CellFrame& at, Landmark kind, double apart);
 
+// Houses of one kind differ: of several paints, one that no plot beside it has.
+struct HousePaint {
+    Color foot, roof;
+};
+template <class Look, std::size_t count>
+const Look& paint_of(const CellFrame& at, const Look (&paints)[count]) {
+    return paints[static_cast<std::size_t>(at.i + 3 * at.j) % count];
+}
+
 // Hydrants and lamps along a street, so many cells apart. Lamps stand on straight pieces only.
 void put_hydrant(const CellFrame& at, double apart);
 void put_street_lamp(const CellFrame& at, int every, double distance, Color colour, double brightness = 0.1,

@@ -15,22 +15,36 @@
 namespace {
 
 void put_apartments(const CellFrame& at) {
+    static constexpr HousePaint paints[] = {
+        {make_colour_rgb(80, 30, 100), make_colour_rgb(110, 160, 200)},
+        {make_colour_rgb(100, 35, 50), make_colour_rgb(205, 150, 145)},
+        {make_colour_rgb(25, 60, 90), make_colour_rgb(140, 190, 180)},
+        {make_colour_rgb(95, 60, 35), make_colour_rgb(215, 190, 145)},
+        {make_colour_rgb(40, 40, 95), make_colour_rgb(165, 165, 210)},
+    };
+    const HousePaint& paint = paint_of(at, paints);
     put_building<objBuildTall>(at.to(0, 0), {.sprite = choose(spr::build_apartment_1, spr::build_apartment_2,
                                                               spr::build_apartment_3),
                                              .layers = 16,
                                              .height = 0.03,
-                                             .colour = make_colour_rgb(80, 30, 100),
-                                             .roof = make_colour_rgb(110, 160, 200),
+                                             .colour = paint.foot,
+                                             .roof = paint.roof,
                                              .blueprint = &bp_appartment});
 }
 
-void put_green_block(const CellFrame& at) {
+void put_low_block(const CellFrame& at) {
+    static constexpr HousePaint paints[] = {
+        {make_colour_rgb(170, 200, 150), make_colour_rgb(64, 64, 64)},
+        {make_colour_rgb(205, 170, 140), make_colour_rgb(72, 60, 56)},
+        {make_colour_rgb(150, 175, 205), make_colour_rgb(56, 64, 76)},
+    };
+    const HousePaint& paint = paint_of(at, paints);
     put_building<objBuildTall>(at.to(0, 0), {.sprite = spr::build_low_block,
                                              .layers = 12,
                                              .height = 0.04,
                                              .growth = -0.01,
-                                             .colour = make_colour_rgb(170, 200, 150),
-                                             .roof = make_colour_rgb(64, 64, 64)});
+                                             .colour = paint.foot,
+                                             .roof = paint.roof});
 }
 
 // ---- Offices
@@ -65,14 +79,21 @@ void put_roof_unit(objBuild& house, RoofUnit kind, Vec2 at, int along) {
 }
 
 void put_offices(const CellFrame& at) {
+    static constexpr HousePaint paints[] = {
+        {make_colour_rgb(0, 50, 100), make_colour_rgb(50, 100, 200)},
+        {make_colour_rgb(0, 70, 75), make_colour_rgb(70, 155, 160)},
+        {make_colour_rgb(40, 45, 65), make_colour_rgb(130, 140, 165)},
+        {make_colour_rgb(90, 40, 30), make_colour_rgb(190, 110, 85)},
+    };
+    const HousePaint& paint = paint_of(at, paints);
     const int front = at.front();
     const Vec2 place = at.to(front + 180, 48);
     auto& house =
         put_building<objBuildPlain>(place, {.sprite = choose(spr::build_office_1, spr::build_office_2),
                                             .layers = irandom(2) + 3,
                                             .height = 0.03,
-                                            .colour = make_colour_rgb(0, 50, 100),
-                                            .roof = make_colour_rgb(50, 100, 200),
+                                            .colour = paint.foot,
+                                            .roof = paint.roof,
                                             .angle = front});
     auto& murmur = instance_create<objSoundLoop>(place.x, place.y);
     murmur.dayTrack = choose(snd::amb_office_day_1, snd::amb_office_day_2);
@@ -161,7 +182,7 @@ void put_police_post(const CellFrame& at) {
 // What a cell off the road may hold.
 enum Plot : int {
     apartments,
-    green_block,
+    low_block,
     filling_station,
     offices,
     parking,
@@ -182,9 +203,9 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
         case apartments:
             put_apartments(at);
             break;
-        case green_block:
+        case low_block:
             row.cooldown = 5;
-            put_green_block(at);
+            put_low_block(at);
             break;
         case filling_station:
             return put_filling_station(at);
@@ -242,10 +263,14 @@ void paint(const CellFrame& at) {
         put_street_lamp(at, 2, 128, c_yellow);
         put_hydrant(at, 8);
     } else {
-        place_module(at, {apartments, green_block, filling_station, offices,      parking,      club,
-                          garage,     police_post, hospital,        hospital,     hospital,     restaurant,
-                          restaurant, restaurant,  restaurant,      weapon_store, weapon_store, weapon_store,
-                          tool_store, tool_store,  tool_store,      empty,        also_empty},
+        place_module(at,
+                     {apartments,   low_block,    filling_station, offices,      parking,      club,
+                      club,         garage,       police_post,     hospital,     hospital,     hospital,
+                      hospital,     hospital,     restaurant,      restaurant,   restaurant,   restaurant,
+                      restaurant,   restaurant,   restaurant,      restaurant,   restaurant,   weapon_store,
+                      weapon_store, weapon_store, weapon_store,    weapon_store, weapon_store, tool_store,
+                      tool_store,   tool_store,   tool_store,      tool_store,   tool_store,   empty,
+                      also_empty},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
     }
 }

@@ -26,12 +26,17 @@ void put_tanks(const CellFrame& at) {
 
 // Up to three chimneys stand in a row behind it.
 void put_factory(const CellFrame& at) {
+    static constexpr HousePaint paints[] = {{grey, light_grey},
+                                            {make_colour_rgb(80, 45, 35), make_colour_rgb(190, 115, 90)},
+                                            {make_colour_rgb(45, 60, 70), make_colour_rgb(120, 150, 175)},
+                                            {make_colour_rgb(55, 65, 45), make_colour_rgb(150, 165, 120)}};
+    const HousePaint& paint = paint_of(at, paints);
     const int along = any_side();
     put_building<objBuildPlain>(at.to(along + 90, 40), {.sprite = spr::build_factory,
                                                         .layers = irandom(2) + 3,
                                                         .height = 0.02,
-                                                        .colour = grey,
-                                                        .roof = light_grey,
+                                                        .colour = paint.foot,
+                                                        .roof = paint.roof,
                                                         .angle = along});
     for (const double offset : {-80, 0, 80}) {
         if (choose(false, true)) continue;
@@ -60,9 +65,10 @@ void put_hall(const CellFrame& at) {
 }
 
 void put_fuel(const CellFrame& at) {
-    const int count = choose(1, 2);
+    const int count = choose(1, 2), along = any_side();
     for (int n = 0; n < count; ++n) {
-        auto& tank = instance_create<objExplodeDecor>(at.cellX, at.cellY + (count == 1 ? 0 : n * 128 - 64));
+        const Vec2 place = at.to(along, count == 1 ? 0 : n * 128 - 64);
+        auto& tank = instance_create<objExplodeDecor>(place.x, place.y);
         tank.image_angle = choose(0, 180);
         tank.image_index = choose(0, 1);
         tank.image_blend = make_colour_rgb(128, 0, 0);

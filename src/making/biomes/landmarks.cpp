@@ -42,15 +42,26 @@ void light_roof(objBuild& house, Vec2 at) {
     house.attach(light);
 }
 
-template <class Store>
-bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, Color colour, Color roof, Opens goods) {
-    if (!take_shop(at, kind, 2.3, 2.9)) return false;
+// Each shop looks another way than the last one of its kind.
+template <class Look, std::size_t count>
+const Look& next_look(Landmark kind, const Look (&looks)[count]) {
+    return looks[generation().landmarkCells[kind].size() % count];
+}
+
+template <class Store, std::size_t count>
+bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, const HousePaint (&paints)[count],
+               Opens goods) {
+    if (!take_shop(at, kind, 2.7, 3)) return false;
+    const HousePaint& paint = next_look(kind, paints);
     const int front = at.front();
-    auto& store = put_building<Store>(
-        at.to(front, 0),
-        {.sprite = sprite, .layers = 4, .height = 0.02, .colour = colour, .roof = roof, .angle = front});
+    auto& store = put_building<Store>(at.to(front, 0), {.sprite = sprite,
+                                                        .layers = 4,
+                                                        .height = 0.02,
+                                                        .colour = paint.foot,
+                                                        .roof = paint.roof,
+                                                        .angle = front});
     light_roof(store, store.position());
-    open_to_players(store, goods, roof);
+    open_to_players(store, goods, paints[0].roof);
     return true;
 }
 
@@ -58,7 +69,7 @@ bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, Color colour
 
 // Two pairs of pumps before a canopy.
 bool put_filling_station(const CellFrame& at) {
-    if (!take_place(at, Landmark::fillingStation, 3.6)) return false;
+    if (!take_place(at, Landmark::fillingStation, 3.1)) return false;
     const int front = at.front();
     auto& canopy = put_building<objBuildPlain>(at.to(front + 180, 48), {.sprite = spr::build_station_canopy,
                                                                         .layers = 4,
@@ -66,7 +77,9 @@ bool put_filling_station(const CellFrame& at) {
                                                                         .colour = c_white,
                                                                         .roof = c_white,
                                                                         .angle = front - 90});
-    canopy.slices.back().col = make_colour_rgb(255, 100, 100);
+    constexpr Color brands[] = {make_colour_rgb(255, 100, 100), make_colour_rgb(120, 190, 255),
+                                make_colour_rgb(255, 205, 90), make_colour_rgb(130, 215, 140)};
+    canopy.slices.back().col = next_look(Landmark::fillingStation, brands);
     canopy.slices.back().ang = front % 180 == 0 ? 90 : 0;  // its word never stands on its head
     for (const double side : {1, -1}) {
         for (const double out : {48, 96}) {
@@ -106,7 +119,7 @@ void put_parking(const CellFrame& at) {
 
 // Hoops on two opposite sides.
 bool put_court(const CellFrame& at) {
-    if (!take_place(at, Landmark::court, 3)) return false;
+    if (!take_place(at, Landmark::court, 2.3)) return false;
     at.cell.over = static_cast<short>(choose(0, 1));
     at.cell.overCol = choose(make_colour_rgb(128, 128, 128), make_colour_rgb(255, 200, 150),
                              make_colour_rgb(150, 200, 255));
@@ -120,7 +133,7 @@ bool put_court(const CellFrame& at) {
 
 // Set back from the road behind two hedges, sometimes with an ambulance waiting at the kerb.
 bool put_hospital(const CellFrame& at, int ruin) {
-    if (!take_shop(at, Landmark::hospital, 3.1, 5)) return false;
+    if (!take_shop(at, Landmark::hospital, 3, 4.6)) return false;
     const int front = at.front();
     auto& house = put_building<objHospital>(at.to(front + 180, 48), {.sprite = spr::build_hospital,
                                                                      .layers = 8,
@@ -143,26 +156,39 @@ bool put_hospital(const CellFrame& at, int ruin) {
 
 bool put_restaurant(const CellFrame& at) {
     if (!take_shop(at, Landmark::restaurant, 2.1, 2.9)) return false;
+    struct Kitchen {
+        int dish;  // on its sign
+        HousePaint paint;
+    };
+    constexpr Kitchen kitchens[] = {{0, {make_colour_rgb(170, 80, 100), make_colour_rgb(255, 200, 230)}},
+                                    {1, {make_colour_rgb(150, 50, 40), make_colour_rgb(255, 175, 155)}},
+                                    {2, {make_colour_rgb(130, 105, 70), make_colour_rgb(255, 240, 210)}},
+                                    {3, {make_colour_rgb(50, 100, 125), make_colour_rgb(195, 230, 245)}}};
+    const auto& [dish, paint] = next_look(Landmark::restaurant, kitchens);
     const int front = at.front();
     auto& house = put_building<objRestau>(at.to(front, 0), {.sprite = spr::build_restaurant,
                                                             .layers = 4,
                                                             .height = 0.02,
-                                                            .colour = make_colour_rgb(170, 80, 100),
-                                                            .roof = make_colour_rgb(255, 200, 230),
+                                                            .colour = paint.foot,
+                                                            .roof = paint.roof,
                                                             .blueprint = &bp_restau,
                                                             .angle = front});
+    house.signInd = dish;
     light_roof(house, at.to(front, 64));
     return true;
 }
 
 bool put_weapon_store(const CellFrame& at) {
-    return put_store<objWepStore>(at, Landmark::weaponStore, spr::build_weapon_store,
-                                  make_colour_rgb(170, 80, 20), make_colour_rgb(255, 200, 100),
+    constexpr HousePaint paints[] = {{make_colour_rgb(170, 80, 20), make_colour_rgb(255, 200, 100)},
+                                     {make_colour_rgb(140, 45, 30), make_colour_rgb(255, 155, 110)},
+                                     {make_colour_rgb(85, 85, 40), make_colour_rgb(215, 210, 130)}};
+    return put_store<objWepStore>(at, Landmark::weaponStore, spr::build_weapon_store, paints,
                                   Opens::weaponStore);
 }
 
 bool put_tool_store(const CellFrame& at) {
-    return put_store<objToolStore>(at, Landmark::toolStore, spr::build_tool_store,
-                                   make_colour_rgb(50, 80, 170), make_colour_rgb(100, 200, 255),
-                                   Opens::toolStore);
+    constexpr HousePaint paints[] = {{make_colour_rgb(50, 80, 170), make_colour_rgb(100, 200, 255)},
+                                     {make_colour_rgb(25, 95, 105), make_colour_rgb(110, 215, 200)},
+                                     {make_colour_rgb(60, 70, 120), make_colour_rgb(165, 180, 235)}};
+    return put_store<objToolStore>(at, Landmark::toolStore, spr::build_tool_store, paints, Opens::toolStore);
 }

@@ -85,7 +85,7 @@ void put_wrecks(const CellFrame& at) {
             return aside + length / 2 * std::abs(along) > (is_open(at.to(border)) ? 122 : 110);
         };
         if (sticks_out(off.x, lx(angle), 0) || sticks_out(off.y, ly(angle), 270)) continue;
-        if (collision_circle<objFence>(place.x, place.y, length * 0.4)) continue;  // of the cell above
+        if (collision_circle<objFence>(place.x, place.y, length * 0.45)) continue;  // of the cell above
         --wrecks;
         auto& wreck = instance_create<objCarWreck>(place.x, place.y);
         wreck.sprite_index = kind->body;

@@ -11,17 +11,16 @@
 
 namespace {
 
-// Each block has paint of its own.
 void put_flats(const CellFrame& at) {
-    const Color paint =
-        choose(make_colour_rgb(200, 180, 100), make_colour_rgb(200, 130, 90), make_colour_rgb(170, 180, 150),
-               make_colour_rgb(210, 190, 160), make_colour_rgb(150, 110, 100));
+    static constexpr Color paints[] = {make_colour_rgb(200, 180, 100), make_colour_rgb(200, 130, 90),
+                                       make_colour_rgb(170, 180, 150), make_colour_rgb(210, 190, 160),
+                                       make_colour_rgb(150, 110, 100)};
     put_building<objBuildPlain>(
         at.to(0, 0), {.sprite = choose(spr::build_apartment_1, spr::build_apartment_2, spr::build_apartment_3,
                                        spr::build_apartment_4),
                       .height = 0.02,
                       .colour = make_colour_rgb(20, 18, 10),
-                      .roof = paint,
+                      .roof = paint_of(at, paints),
                       .blueprint = &bp_appartment});
 }
 
@@ -35,8 +34,12 @@ void put_lawn(const CellFrame& at) {
         const Vec2 place = at.to(0, 0) + random_way(0, 70);
         instance_create<objTreeTop>(place.x, place.y).image_blend = green;
     }
-    for (const int side : {0, 180, 270, 90})
-        put_fence(at.to(side, 80), side + 90, spr::fence_farm, c_white).image_xscale = 0.6;
+    const int front = at.front();
+    for (const int side : {0, 180, 270, 90}) {
+        objFence& fence = put_fence(at.to(side, 80), side + 90, spr::fence_farm, c_white);
+        fence.image_xscale = 0.6;
+        if (side == front) open_gate(fence);
+    }
 }
 
 // What a cell off the road may hold.
@@ -98,7 +101,8 @@ void paint(const CellFrame& at) {
     if (at.on_road()) return;
     place_module(at, {flats,        flats,        filling_station, court,        parking,      lawn,
                       hospital,     restaurant,   restaurant,      restaurant,   restaurant,   restaurant,
-                      weapon_store, weapon_store, weapon_store,    weapon_store, weapon_store, tool_store,
+                      restaurant,   restaurant,   restaurant,      weapon_store, weapon_store, weapon_store,
+                      weapon_store, weapon_store, weapon_store,    tool_store,   tool_store,   tool_store,
                       tool_store,   tool_store,   empty,           empty},
                  [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }

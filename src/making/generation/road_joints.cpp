@@ -84,7 +84,7 @@ int either_way() { return choose(1, -1); }
 }  // namespace
 
 void even_out_roads() {
-    constexpr std::size_t longest_track = 2, longest_street = 3;
+    constexpr std::size_t longest_track = 5, longest_street = 3;
     for (const CellIndex at : short_pieces(Road::track, longest_track)) take_look_of_neighbour(at);
     for (bool changed = true; changed;) {
         changed = false;

@@ -12,7 +12,9 @@
 #include "making/biomes/street_marks.h"
 #include "making/generation/carver.h"
 #include "making/generation/collectibles.h"
+#include "making/generation/districts.h"
 #include "making/generation/forest_map.h"
+#include "making/generation/gates.h"
 #include "making/generation/road_joints.h"
 #include "making/generation/shores.h"
 #include "making/level_save.h"
@@ -104,6 +106,7 @@ void gen_world() {
             lay_out_yard();
         } else {
             carve_forest_map();
+            even_out_districts();
             watch.lap("gen main path");
             paint_cells();
         }
@@ -114,6 +117,7 @@ void gen_world() {
         clear_path(world_grid().sidePath);
         clear_path(world_grid().mainPath);
         join_dead_ends();
+        if (!session().inYard) open_gates();
     }
     watch.lap("gen_final");
 }
