@@ -122,7 +122,9 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     const Ref<GameObject> inside = get_alive(shop)->building;
 
     objHumanPlayer& player = *instance_nearest<objHumanPlayer>(0, 0);
-    auto& car = static_cast<objVehiclePar&>(put_vehicle(car_lux, player.position() + Vec2{200, 0}, 0));
+    const CellIndex street = world_grid().mainPath[3];  // where he drives over nothing
+    auto& car =
+        static_cast<objVehiclePar&>(put_vehicle(car_lux, {cell_pos(street.i), cell_pos(street.j)}, 0));
     car.human.push_back({.record = human_compress(player)});
     car.player = 0;
     instance_destroy(player);
