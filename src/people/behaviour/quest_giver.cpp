@@ -3,11 +3,13 @@
 #include "effects/camera.h"
 #include "people/behaviour/behaviour.h"
 #include "quests/parts.h"
+#include "quests/places.h"
 #include "quests/races.h"
 #include "sounds/economy.h"
 #include "vehicles/vehicle.h"
 #include "world/placement.h"
 #include "world/players.h"
+#include "world/road_tiles.h"
 #include "world/sfx.h"
 
 namespace {
@@ -140,6 +142,13 @@ void board_taxi(objHuman& customer) {
     if (has_free_seat(*taxi)) get_in(customer, *taxi);
 }
 
+// Who was pushed into a garden, or has fled, comes back as far as a car can stop beside him.
+void wait_at_roadside(objHuman& giver) {
+    if (is_at_roadside(giver.position()) && !on_carriageway(giver.x, giver.y))
+        giver.idle.at = giver.position();
+    keep_post(giver);
+}
+
 }  // namespace
 
 // A horn says yes to what the person asks for; a long one says it once. Players have read that it will, so it
@@ -169,6 +178,6 @@ void ai_state_quest(objHuman& person) {
         if (GameObject* taxi = find_taxi(person)) hail(person, *taxi);
     } else {
         look_around(person, false);
-        keep_post(person);
+        wait_at_roadside(person);
     }
 }
