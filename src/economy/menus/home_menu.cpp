@@ -32,9 +32,7 @@ void set_respawn(const GameObject& person) {
 }
 
 // Among friends. By night all are glad when somebody sleeps on until the morning.
-bool not_tired() {
-    return day_clock().awake.running() && !day_clock().night;
-}
+bool not_tired() { return day_clock().awake.running() && !day_clock().night; }
 
 void sleep(const GameObject& person) {
     if (not_tired()) return play_menu_sound(snd::refuse);
