@@ -476,6 +476,23 @@ TEST_F(MindsTest, WhoIsHeldByWallsFindsAWayRound) {
     EXPECT_TRUE(until([&] { return point_distance(person.position(), goal) < 20; }, 1500));
 }
 
+// In a courtyard whose only way out leads towards the danger.
+TEST_F(MindsTest, WhoFleesAndIsHemmedInFindsTheWayOut) {
+    objHuman& person = civilian({-250, 0});
+    for (int i = -5; i <= 5; ++i) {
+        const double along = i * 40;
+        for (const Vec2 at : {Vec2{-400, along}, Vec2{-200 + along, -200}, Vec2{-200 + along, 200}})
+            instance_create<objRockBig>(middle.x + at.x, middle.y + at.y);
+    }
+    steps(2);
+    EXPECT_TRUE(until(
+        [&] {
+            flee_from(person, middle, 700, 400);
+            return point_distance(person.position(), middle) > 600;
+        },
+        1500));
+}
+
 // Between a house and the car that it got out of.
 TEST_F(MindsTest, WhoIsShutInByAParkedCarLeapsOverIt) {
     objHuman& person = civilian({0, 0});

@@ -299,6 +299,16 @@ TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {
         EXPECT_TRUE(one.target.empty()) << "they have given up";
 }
 
+TEST_F(QuestsTest, WhoWasPushedAwayFromTheRoadComesBackSoFarThatACarCanStopBesideHim) {
+    objHuman& buyer = giver(QuestKind::vehicleDelivery);
+    for (const double kerb : {180, 350}) {
+        buyer.y = road.y + kerb;
+        steps(300);
+        EXPECT_LE(buyer.y, road.y + 128 + 90);
+        EXPECT_GE(buyer.y, road.y + 180 - 1) << "nor farther";
+    }
+}
+
 TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
     objCarPlain& car = drive(car_lux, road + Vec2{0, 200});
     me = nullptr;
