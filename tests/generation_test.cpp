@@ -305,7 +305,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objFence", 10},
           {"objWall", 19},
           {"objExplodeDecor", 17},
-          {"objBuildPlain", 14},
+          {"objBuildPlain", 16},
           {"objBuildTall", 13},
           {"objBush", 8.9},
           {"objRestau", 6.5},

@@ -49,6 +49,7 @@ enum class Landmark {
     policePost,
     garage,
     court,
+    fuelTanks,
     hydrant,
     count
 };

@@ -101,6 +101,7 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_hall(at);
             break;
         case fuel:
+            if (!take_place(at, Landmark::fuelTanks, 1.3)) return false;
             row.rest_after(3, irandom(10) + 5);
             put_fuel(at);
             break;
@@ -122,7 +123,7 @@ void paint(const CellFrame& at) {
     for (const int side : land_borders(at))
         put_fence(at.to(side), side - 90, spr::fence_industry, c_white).hp = 10;
     if (!at.on_road())
-        place_module(at, {tanks, factory, hall, fuel, crates},
+        place_module(at, {tanks, factory, hall, fuel, fuel, crates},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 

@@ -189,6 +189,6 @@ bool put_weapon_store(const CellFrame& at) {
 bool put_tool_store(const CellFrame& at) {
     constexpr HousePaint paints[] = {{make_colour_rgb(50, 80, 170), make_colour_rgb(100, 200, 255)},
                                      {make_colour_rgb(25, 95, 105), make_colour_rgb(110, 215, 200)},
-                                     {make_colour_rgb(60, 70, 120), make_colour_rgb(165, 180, 235)}};
+                                     {make_colour_rgb(45, 70, 100), make_colour_rgb(160, 190, 215)}};
     return put_store<objToolStore>(at, Landmark::toolStore, spr::build_tool_store, paints, Opens::toolStore);
 }

@@ -1,6 +1,7 @@
 #include "making/generation/collectibles.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "combat/supply_box.h"
@@ -13,6 +14,7 @@
 #include "enemies/syndi.h"
 #include "enemies/syndi_wall.h"
 #include "engine/collision.h"
+#include "environment/building.h"
 #include "environment/plants.h"
 #include "environment/rock.h"
 #include "environment/tree.h"
@@ -184,10 +186,31 @@ bool fill_spot(const SidestepEnd& end, const Footing& footing, bool is_lonely) {
     return true;
 }
 
+// Houses may stand wall to wall around a shop in the second row. Then the nearest one goes.
+bool make_way_to_shops(const Footing& footing) {
+    bool made = false;
+    for (const objEventTrigger& shop : instances<objEventTrigger>()) {
+        const Vec2 door = shop.position();
+        if (std::ranges::any_of(std::array{0, 90, 180, 270},
+                                [&](int way) { return footing.reaches(door + polar(24, way)); }))
+            continue;
+        objBuildPlain* nearest = nullptr;
+        for (objBuildPlain& house : collision_circle_list<objBuildPlain>(door.x, door.y, 200))
+            if (!nearest ||
+                point_distance(house.position(), door) < point_distance(nearest->position(), door))
+                nearest = &house;
+        if (!nearest) continue;
+        instance_destroy(*nearest);
+        made = true;
+    }
+    return made;
+}
+
 }  // namespace
 
 void place_collectibles() {
-    const Footing footing;
+    Footing footing;
+    while (make_way_to_shops(footing)) footing = Footing();
     std::vector<CellIndex> taken;
     for (const SidestepEnd& end : generation().sidestepEnd) {
         const Cell& cell = world_grid().at(end.i, end.j);
