@@ -42,17 +42,17 @@ void light_roof(objBuild& house, Vec2 at) {
     house.attach(light);
 }
 
-// Each shop looks another way than the last one of its kind.
+// Shops of one kind look different in each part of a town. A part is about as large as a picture.
 template <class Look, std::size_t count>
-const Look& next_look(Landmark kind, const Look (&looks)[count]) {
-    return looks[generation().landmarkCells[kind].size() % count];
+const Look& look_here(const CellFrame& at, const Look (&looks)[count]) {
+    return looks[static_cast<std::size_t>(at.i / 4 + 2 * (at.j / 3)) % count];
 }
 
 template <class Store, std::size_t count>
 bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, const HousePaint (&paints)[count],
                Opens goods) {
     if (!take_shop(at, kind, 2.7, 3)) return false;
-    const HousePaint& paint = next_look(kind, paints);
+    const HousePaint& paint = look_here(at, paints);
     const int front = at.front();
     auto& store = put_building<Store>(at.to(front, 0), {.sprite = sprite,
                                                         .layers = 4,
@@ -79,7 +79,7 @@ bool put_filling_station(const CellFrame& at) {
                                                                         .angle = front - 90});
     constexpr Color brands[] = {make_colour_rgb(255, 100, 100), make_colour_rgb(120, 190, 255),
                                 make_colour_rgb(255, 205, 90), make_colour_rgb(130, 215, 140)};
-    canopy.slices.back().col = next_look(Landmark::fillingStation, brands);
+    canopy.slices.back().col = look_here(at, brands);
     canopy.slices.back().ang = front % 180 == 0 ? 90 : 0;  // its word never stands on its head
     for (const double side : {1, -1}) {
         for (const double out : {48, 96}) {
@@ -164,7 +164,7 @@ bool put_restaurant(const CellFrame& at) {
                                     {1, {make_colour_rgb(150, 50, 40), make_colour_rgb(255, 175, 155)}},
                                     {2, {make_colour_rgb(130, 105, 70), make_colour_rgb(255, 240, 210)}},
                                     {3, {make_colour_rgb(50, 100, 125), make_colour_rgb(195, 230, 245)}}};
-    const auto& [dish, paint] = next_look(Landmark::restaurant, kitchens);
+    const auto& [dish, paint] = look_here(at, kitchens);
     const int front = at.front();
     auto& house = put_building<objRestau>(at.to(front, 0), {.sprite = spr::build_restaurant,
                                                             .layers = 4,
