@@ -396,7 +396,7 @@ TEST_F(PeopleTest, AFriendDropsInAsHimself) {
     EXPECT_EQ(person->item[0].count, 5);
 }
 
-TEST_F(PeopleTest, WhoHasAFriendWhoIsWellFallsLate) {
+TEST_F(PeopleTest, WhoseFriendsAllLiveFallsLate) {
     const struct {
         int friends;
         bool covered;

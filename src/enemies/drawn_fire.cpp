@@ -48,19 +48,17 @@ void turn_to(objAllPar& enemy, GameObject& player) {
 
 void draw_fire_off_wounded() {
     std::vector<GameObject*> well;
-    const auto is_well = [](const Player& player) {  // nothing hurts who rests
-        const GameObject* body = get_alive(player.obj);
-        return body && body->player >= 0 && player.is_followed() && !is_badly_hurt(*body);
-    };
     bool anybody_hurt = false;
     const bool all_live = std::ranges::all_of(players(), &Player::lives);
     for (Player& player : players()) {
         const auto plays_on = [&](const Player& one) { return &one != &player && one.is_followed(); };
         player.covered = all_live && std::ranges::any_of(players(), plays_on);
-        if (is_well(player))
-            well.push_back(get(player.obj));
+        GameObject* body = get_alive(player.obj);
+        if (!body || body->player < 0 || !player.is_followed()) continue;  // nothing hurts who rests
+        if (is_badly_hurt(*body))
+            anybody_hurt = true;
         else
-            anybody_hurt |= player.lives();
+            well.push_back(body);
     }
     if (!anybody_hurt || well.empty()) return;
     for (objAllPar& enemy : instances<objAllPar>()) {

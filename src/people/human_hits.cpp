@@ -51,20 +51,21 @@ void objHuman::fight_back() {
 }
 
 // A vest takes the whole hit, as long as anything is left of it: then this is false. A player who has little
-// left feels it, and has a moment to get away. As long as a friend is well, he loses but a little then, and
-// has such a moment again after each blow, whatever it was: so friends fall late, and soon after one another.
+// left feels it, and has a moment to get away. As long as all friends live he loses but a little then, and
+// has such a moment again after each blow, whatever it was: so the first one falls late, and the others soon
+// after.
 bool objHuman::lose_health(double damage) {
     if (!canDie) return false;
     const double little = maxHp / 3;
-    const bool bare = le(armor, 0), was_well = gt(hp, little), has_friends = players().count > 1;
-    const bool covered = !by_ai() && has_friends && players()[player].covered;
+    const bool bare = le(armor, 0), was_well = gt(hp, little);
+    const bool covered = !by_ai() && players()[player].covered;
     if (covered && respite.running()) return false;
     if (covered && bare) damage = std::min(damage, was_well ? std::max(hp - little, 1.0) : 1);
     hud().refresh();
     (bare ? hp : armor) -= damage;
     armor = std::max(armor, 0.0);
     if (by_ai()) return bare;
-    if (was_well && (has_friends || lt(damage, maxHp))) hp = std::max(hp, 1.0);  // the next blow is the last
+    if (was_well && lt(damage, maxHp)) hp = std::max(hp, 1.0);  // the next blow is the last
     if (gt(hp, little)) return bare;
     if (was_well || (covered && bare)) respite = covered ? 180 : 60;
     if (was_well) player_in_danger(*this);

@@ -226,8 +226,7 @@ std::string who_lives() {
     return names.empty() ? names : names + (count > 1 ? " have" : " has");
 }
 
-// In place of his panel, and on its foot: friends play on, and all read what he waits for, and that they need
-// not fear it.
+// In place of his panel, and on its foot: friends play on, and all read what he waits for and what it costs.
 void draw_life_over(int slot, double alpha) {
     const std::string others = who_lives();
     const double wide = 172, high = others.empty() ? 104 : 140, foot = 118;

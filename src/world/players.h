@@ -29,7 +29,7 @@ struct Player {
     } waits;                   // at the edge of the picture
     bool left_behind = false;  // the picture goes on without him: see game/together.h
     bool sits_out = false;     // has put his controls down while a friend plays
-    bool covered = false;  // a friend is well: enemies turn to him, and blows hurt less, see lose_health()
+    bool covered = false;      // all friends live: he is to fall late, see objHuman::lose_health()
     bool is_followed() const { return !left_behind && !sits_out; }  // by the camera
 
     bool lives() const {
