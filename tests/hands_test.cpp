@@ -229,8 +229,7 @@ TEST_F(HandsTest, WhoDoesNotAimLocksOnTheNearestAttackerAllRoundAndOnNoCar) {
     human_extract(officer, new_human(human_popo));
     wanted_add(me, 1, 1);
     EXPECT_EQ(lock(), &officer);
-    players()[1] = {};
-    players().count = 1;
+    players() = {};
 }
 
 // He aims roughly, as people do who look at everything at once.
