@@ -44,8 +44,10 @@ void objItemItem::use(GameObject& by, objPlayerAction& probe) {
 }
 
 void objItemItem::be_pocketed() {
-    say(std::string(item_kind(getitem).name), c_white, 1, -0.5, 48);
-    be_taken({.flash = 0.8, .text = "+" + std::to_string(getam)});
+    be_taken({.flash = 0.8,
+              .text = std::string(item_kind(getitem).name) + "  +" + std::to_string(getam),
+              .size = 1,
+              .above = 48});
 }
 
 SpriteId objEjectItem::picture() const { return item_kind(item).icon; }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
-#include <string>
 #include <string_view>
 #include <utility>
 
@@ -30,8 +29,7 @@ namespace {
 
 // In pixels of the screen, as everything here.
 struct Words {
-    std::string_view key;  // "E - Enter" shows a key, and what it does
-    std::string text;
+    std::string_view key, text;  // "E - Enter" shows a key, and what it does
     double key_wide = 0;
     Vec2 at, half;  // middle of their plate, and half of its size
     double size;
@@ -65,7 +63,7 @@ Words words(std::string_view text, Vec2 place, double scale, Color top, Color bo
     if (!key.empty()) text.remove_prefix(end + does.size());
     const double key_wide = key.empty() ? 0 : std::max(line, string_width(key) * size + line * 0.55);
     return {.key = key,
-            .text = std::string(text),
+            .text = text,
             .key_wide = key_wide,
             .at = on_screen(place),
             .half = {(string_width(text) * size + key_wide) / 2 + line * 0.45, line * plate_height / 2},
@@ -77,12 +75,6 @@ Words words(std::string_view text, Vec2 place, double scale, Color top, Color bo
             .scaleShake = 0,
             .aside = &aside,
             .speaker = {}};
-}
-
-void add_to(Words& one, std::string_view more) {
-    const double before = string_width(one.text);
-    one.text.append("  ").append(more);
-    one.half.x += (string_width(one.text) - before) * one.size / 2;
 }
 
 // Of the corners round a thing, along it and across. Pictures of people and mechs are wider than their masks.
@@ -146,17 +138,9 @@ std::vector<Words> all_words() {
             if (box->marks) stand_beside(all.back(), *speaker);
         }
     }
-    const objFadeEfText* name = nullptr;
-    for (objFadeEfText& one : instances<objFadeEfText>()) {
-        // How many of them were found stands on the plate of their name.
-        if (name && one.text.starts_with('+') && eq(one.x, name->x) && eq(one.y, name->y + 48)) {
-            add_to(all.back(), one.text);
-            continue;
-        }
-        name = &one;
+    for (objFadeEfText& one : instances<objFadeEfText>())
         all.push_back(words(one.text, one.position(), one.image_xscale * 0.5, one.image_blend,
                             one.image_blend2, one.image_alpha, one.aside));
-    }
     return all;
 }
 

@@ -17,10 +17,9 @@ protected:
         Color colour = c_white;
         double flash = 0.9;  // how bright
         std::string text;
-        double size = 1.3, drift = -0.5;  // of the words
+        double size = 1.3, drift = -0.5, above = 0;  // of the words
         SoundId sound = snd::item_pickup;
         double pitch = 0.8 + random(0.5), heard = 1000;
     };
     void be_taken(const Taking& taking);  // and is gone
-    void say(std::string text, Color colour, double size, double drift, double above = 0) const;
 };
