@@ -159,20 +159,23 @@ void FirstMeetings::step() {
     GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
     const Lesson* lesson = latest.lesson;
     if (!met || !is_in_picture(*met, lesson ? std::max(0.0, lesson->margin) : 0)) end_text(latest.words);
-    const bool reads = is_shown(latest.words);
-    bool keys = false, speech = false;
+    bool reads = false, over_world = false, keys = false, speech = false;
     for (const TextBox& box : text_boxes().stext) {
-        if (box.number == latest.words) continue;
+        if (box.number == latest.words) {
+            reads = true;
+            over_world = box.panel < 0;
+            continue;
+        }
         // What a thing tells itself leads further than its lesson.
         if (met && !is<objHuman>(*met) && get(box.follow) == met) return end_text(latest.words);
         (box.marks ? keys : speech) = true;
     }
-    if (reads && !latest.apart && (speech || keys)) return put_off();
-    if (speech && !reads) return;
     if (reads) {
         const bool has_changed = lesson && is<objHumanPlayer>(*met) && !lesson->applies(*met);
-        if (has_changed || !may_tell(lesson)) return put_off();
+        if (has_changed || !may_tell(lesson) || (over_world && (speech || keys))) return put_off();
         if (lesson || speech || keys) return;  // what he carries can wait for what he has come to
+    } else if (speech) {
+        return;
     }
     for (const Lesson& next : lessons) {
         if (!may_tell(&next) || std::ranges::count(said, next.words) > 0) continue;
@@ -205,7 +208,6 @@ void FirstMeetings::say(GameObject& about, const Lesson* lesson, std::string_vie
     latest.lesson = lesson;
     GameObject& teller = who_tells_of(about);
     const bool of_player = teller.player >= 0;
-    latest.apart = of_player;
     latest.words = show_text({.text = std::move(words),
                               .top = of_player ? words_for(teller.player) : c_white,
                               .bottom = make_colour_rgb(255, 160, 64),

@@ -1,6 +1,6 @@
 // Things that players have to destroy or open, who waits for a taxi, a hiding place and what is found for the
 // pockets tell what they are for, once in each world: at the first of its kind, and only while nobody fights
-// or has a quest that hurries him. It waits until nobody else speaks. Whoever reads it over his panel may go on.
+// or has a quest that hurries him. It waits until nobody else speaks. Over a player's panel it then stays.
 #pragma once
 
 #include <string>
@@ -26,6 +26,5 @@ private:
         Ref<GameObject> of;
         const Lesson* lesson = nullptr;  // null: about something in his pockets
         int words = 0;
-        bool apart = false;  // over a player's panel, where other words don't reach
     } latest;
 };
