@@ -310,10 +310,8 @@ void draw_main_map() {
     draw_around(eye->position(), room, WorldMap::mapZoom * 0.5);
     gpu_set_colourwriteenable(true, true, true, true);
     surface_reset_target();
-    constexpr double still_read = 0.6;  // with somebody below it
-    const double solid = std::max(still_read, hud().helpSolid);
-    draw_surface_ext(sheet, place.left, place.top, 1, 1, 0, c_white, solid);
-    draw_rim(place, solid, player_colour(0));
+    draw_surface_ext(sheet, place.left, place.top, 1, 1, 0, c_white, hud().helpSolid);
+    draw_rim(place, hud().helpSolid, player_colour(0));
 }
 
 // Only what belongs to the same stretch of the path: over a wall, another district stays unknown.

@@ -39,22 +39,11 @@ void slide_menu(PlayerHud& player) {
     }
 }
 
-bool hides_a_player(int slot) {
-    const Rect panel = hud().panel_on_screen(slot);
-    return std::ranges::any_of(players_on_screen(), [&](Vec2 at) { return panel.contains(at); });
-}
-
 bool map_hides_a_player() {
     constexpr double figure = 60;  // with its ring
     return std::ranges::any_of(players_on_screen(), [](Vec2 at) {
         return point_distance(at, minimap_middle) < minimap_radius + figure;
     });
-}
-
-bool help_hides_a_player() {
-    const Rect page =
-        control_key_held(0, Control::map) ? Hud::friends_map.grown(40) : Hud::help_on_screen.grown(20);
-    return std::ranges::any_of(players_on_screen(), [&](Vec2 at) { return page.contains(at); });
 }
 
 // The bar rises from the panel, red and fading.
@@ -77,6 +66,10 @@ std::vector<Vec2> players_on_screen() {
     for (const Player& player : players())
         if (const GameObject* body = get(player.obj)) all.push_back(on_screen(*body));
     return all;
+}
+
+bool hides_a_player(const Rect& place) {
+    return std::ranges::any_of(players_on_screen(), [&](Vec2 at) { return place.contains(at); });
 }
 
 void let_through(double& solid, bool hides, double least) {
@@ -154,7 +147,10 @@ void Hud::step(double gs) {
     let_through(mapSolid, map_hides_a_player(), still_read);
     for (const ObjectiveSign& sign : objective_signs())
         let_through(sign.of->solid, Rect{sign.at.x, sign.at.y, sign.at.x, sign.at.y}.grown(42));
-    let_through(helpSolid, help_hides_a_player());
+    if (control_key_held(0, Control::map))
+        let_through(helpSolid, hides_a_player(friends_map.grown(40)), still_read);
+    else
+        let_through(helpSolid, hides_a_player(help_on_screen.grown(20)));
     const bool in_danger = wanted().in_danger();
     danger += ((in_danger ? 1 : 0) - danger) * eased(0.1, game_speed().gsDef);
     if (!in_danger) objectives().news.count(game_speed().gsDef);
@@ -164,7 +160,7 @@ void Hud::step(double gs) {
         PlayerHud& one = player[slot];
         slide_menu(one);
         GameObject* body = get(players()[slot].obj);
-        let_through(one.hudSolid, hides_a_player(slot), still_read);
+        let_through(one.hudSolid, hides_a_player(panel_on_screen(slot)), still_read);
         wanted().forget_slowly(slot, gs);
         if (one.lostTmr.ends(game_speed().gsDef)) refresh();
         if (!body) continue;

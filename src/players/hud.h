@@ -28,6 +28,7 @@ struct StoreEntry {
 
 // Where the players stand, in pixels of the screen: what lies over them turns transparent.
 std::vector<Vec2> players_on_screen();
+bool hides_a_player(const Rect& place);
 
 // What lies over somebody turns transparent: players want to see who comes. It stays `least` solid.
 void let_through(double& solid, bool hides, double least = 0.35);

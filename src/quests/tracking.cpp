@@ -35,9 +35,7 @@ void Quests::fade_overlays() {
     if (!shows && gt(card.black, 0)) card.black -= 0.02 * gsDef;
     Rect taken = Card::place;
     taken.bottom = quests_foot();  // with the clock below it
-    const bool hides = std::ranges::any_of(players_on_screen(),
-                                           [&](Vec2 at) { return taken.grown(player_size).contains(at); });
-    let_through(card.solid, hides);
+    let_through(card.solid, hides_a_player(taken.grown(player_size)));
 }
 
 namespace {
