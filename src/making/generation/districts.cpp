@@ -25,7 +25,7 @@ Around look_around(CellIndex at) {
         const Biome* biome;
         int cells;
     };
-    std::array<Share, 10> shares{{{here.biome, 0}}};
+    std::array<Share, 25> shares{{{here.biome, 0}}};  // each cell may have a biome of its own
     std::size_t known = 1;
     int all = 0;
     for (int i = at.i - reach; i <= at.i + reach; ++i)
