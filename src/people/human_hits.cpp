@@ -61,10 +61,10 @@ bool objHuman::lose_health(double damage) {
     const bool covered = !by_ai() && players()[player].covered;
     if (covered && respite.running()) return false;
     if (covered && bare) damage = std::min(damage, was_well ? std::max(hp - little, 1.0) : 1);
-    hud().refresh();
     (bare ? hp : armor) -= damage;
     armor = std::max(armor, 0.0);
     if (by_ai()) return bare;
+    hud().refresh();
     if (was_well && lt(damage, maxHp)) hp = std::max(hp, 1.0);  // the next blow is the last
     if (gt(hp, little)) return bare;
     if (was_well || (covered && bare)) respite = covered ? 180 : 60;
