@@ -33,7 +33,7 @@ void ai_state_ambu(objHuman& person);
 
 // ---- What several of them do
 void stand_still(objHuman& person);
-void keep_post(objHuman& person);                            // stands there, or goes there
+void keep_post(objHuman& person);  // stands there, or goes there
 bool swims(const objHuman& person);
 std::optional<Vec2> next_stop(objHuman& person, Vec2 goal);  // on the way round what holds it up
 void look_around(objHuman& person, bool restless);           // restless people also turn on the spot
