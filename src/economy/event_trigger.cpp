@@ -124,7 +124,7 @@ void objEventTrigger::serve(objHuman& person) {
 
 void objEventTrigger::enter(objHuman& person, Service service, SoundId sound) {
     chime(sound);
-    if (wanted_level(person) > 0 && seen_at(person) && police_is_near(position()))
+    if (police_waits_for(person))
         show_text({.text = "The police saw you come", .time = 100, .follow = *this, .yOffset = -64});
     person.visit = {.service = service, .spot = *this, .inside = inside, .door = position()};
     person.collidesWithSolids = false;

@@ -146,22 +146,19 @@ bool police_is_near(Vec2 place) {
     return false;
 }
 
+bool police_waits_for(const GameObject& guest) { return seen_at(guest) && police_is_near(guest.position()); }
+
 bool is_out_of_sight(const GameObject& offender) { return wanted_level(offender) > 0 && !seen_at(offender); }
 
 // ---- In each step
 
 namespace {
 
-// Whom they saw go into a house they wait for.
-bool is_besieged(const WantedEntry& entry, const GameObject& offender) {
-    const objHuman* guest = as<objHuman>(&offender);
-    return guest && guest->visit.service != objHuman::Visit::Service::none && entry.seen.running() &&
-           police_is_near(guest->position());
-}
-
 // Time alone ends a hunt. Who was just seen is still followed for a moment.
 void forget(WantedEntry& entry, const GameObject& offender, double gs) {
-    if (is_besieged(entry, offender)) return;
+    const objHuman* person = as<objHuman>(&offender);
+    if (person && person->visit.service != objHuman::Visit::Service::none && police_waits_for(offender))
+        return;
     entry.timer.count(gs);
     if (!entry.seen.holds(gs)) return;
     entry.x = offender.x;

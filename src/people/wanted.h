@@ -61,6 +61,7 @@ bool has_view_of(const GameObject& watcher, const GameObject& offender);
 // By radio all of them know where he is as long as one of them sees him, and nobody else does.
 std::optional<Vec2> seen_at(const GameObject& offender);
 bool police_is_near(Vec2 place);                   // so near that it sees who goes in
+bool police_waits_for(const GameObject& guest);    // before a house: it has seen him go in
 bool is_out_of_sight(const GameObject& offender);  // hunted, and nobody sees him
 int get_wanted(const GameObject* offender);        // the place of its entry, -1 if there is none
 int wanted_level(const GameObject& offender);
