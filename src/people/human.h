@@ -216,7 +216,6 @@ private:
     void leap_at_vehicle();
     void begin_leap(GameObject& over, double dir);
     void vault_fence();
-    bool runs_against(const GameObject& fence) const;
     void say_too_high();
     void keep_from_throwing();
     void leap();

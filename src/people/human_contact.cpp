@@ -3,7 +3,6 @@
 
 #include "effects/fade_effects.h"
 #include "effects/lights.h"
-#include "environment/fence.h"
 #include "environment/plants.h"
 #include "people/danger.h"
 #include "people/human.h"
@@ -44,10 +43,7 @@ void objHuman::touch(objAllPar& other) {
     other.contact(*this);
     if (!instance_alive(*this)) return;
     if (!boards() && !boarding_.exitVeh) {
-        if (other.typeJumpOver && (jumpOverReady || run) && !onWater) leap_over(other);
-        if (!other.typeJumpOver && (jumpOverReady || run) && player >= 0 && is_fence(other) &&
-            runs_against(other))
-            say_too_high();
+        if (jumpOverReady || run) leap_over(other);
         if (walks_through(other)) return;
         const bool pulled = !dragged.empty() || &other == get(dragging);  // catches on nothing
         if (objHuman* walker = as<objHuman>(&other); walker && !pulled && is_passed_by(*walker)) {

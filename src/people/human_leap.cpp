@@ -15,9 +15,16 @@
 
 static constexpr double jumpOverSpd = 5, landing_steps = 4, longest = 70;
 
-// Straight over what is in the way: to one of eight sides.
+// Straight over what is in the way: to one of eight sides. Players who run against a high fence, and not along
+// it, read why they don't.
 void objHuman::leap_over(GameObject& obstacle) {
-    if (jump.cool.running() || leaps() || reaches_for(obstacle)) return;
+    if (!obstacle.typeJumpOver) {
+        const double against = ly(point_direction(0, 0, hmove, vmove) - obstacle.image_angle);
+        const bool steers = player >= 0 && (hmove != 0 || vmove != 0);
+        if (steers && is_fence(obstacle) && std::abs(against) > 0.7) say_too_high();
+        return;
+    }
+    if (onWater || jump.cool.running() || leaps() || reaches_for(obstacle)) return;
     // Players leap where they want to go: who has been running along a fence gets over it all the same.
     const bool steered = !by_ai() && (hmove != 0 || vmove != 0);
     const double way = steered ? point_direction(0, 0, hmove, vmove) : point_direction(0, 0, hs, vs);
@@ -75,12 +82,6 @@ void objHuman::vault_fence() {
     }
     begin_leap(*fence, across);
     jump.extra = far / jumpOverSpd;  // at least up to it
-}
-
-// And not along it.
-bool objHuman::runs_against(const GameObject& fence) const {
-    const double way = point_direction(0, 0, hmove, vmove) - fence.image_angle;
-    return (hmove != 0 || vmove != 0) && std::abs(ly(way)) > 0.7;
 }
 
 void objHuman::say_too_high() {
