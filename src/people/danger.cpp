@@ -19,7 +19,7 @@ void provoke_guards(Vec2 at, double reach, GameObject* cause) {
         search_around(guard, at);
         if (!cause) continue;
         cause->acting().syndiEnemy = syndiEnemyTmrDef;
-        if (cause->player >= 0) guard.soldier.hasFought[static_cast<std::size_t>(cause->player)] = true;
+        guard.soldier.remember(*cause);
     }
 }
 

@@ -122,6 +122,9 @@ struct HumanMind {
         Countdown postTmr;         // until it chooses another one
         Countdown swapTmr = 100 + random(200);
         std::array<bool, maxPlayers> hasFought{};  // which players: a guard warns only the others
+        void remember(const GameObject& enemy) {
+            if (enemy.player >= 0) hasFought[static_cast<std::size_t>(enemy.player)] = true;
+        }
         SoundId call = any_call(), shout = any_shout();
         double pitch = 0.8 + random(0.7), huhPitch = 0.8 + random(0.6);
     } soldier;

@@ -331,7 +331,7 @@ bool sees(const objHuman& person, GameObject& target) {
 
 void fight(objHuman& person, GameObject& target) {
     person.target = target;
-    if (target.player >= 0) person.soldier.hasFought[static_cast<std::size_t>(target.player)] = true;
+    person.soldier.remember(target);
     person.soldier.last = target.position();
     if (person.police) person.soldier.reTargetTmr = 100;  // somebody else may be nearer by then
 }
