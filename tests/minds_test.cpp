@@ -463,27 +463,25 @@ TEST_F(MindsTest, WhoWasHurtGoesBackToWhatItDid) {
     EXPECT_LT(point_distance(racer.position(), post), 50);
 }
 
-// A courtyard that is open on the far side only.
+// Walls on three sides: from the middle of the one in the back they reach so far to the right.
+static void build_courtyard(Vec2 back, double reach) {
+    for (int i = 0; i <= 10; ++i)
+        for (const Vec2 at : {Vec2{0, i * 40.0 - 200}, Vec2{i * reach / 10, -200}, Vec2{i * reach / 10, 200}})
+            instance_create<objRockBig>(back.x + at.x, back.y + at.y);
+}
+
 TEST_F(MindsTest, WhoIsHeldByWallsFindsAWayRound) {
     objHuman& person = civilian({-200, 0});
-    for (int i = -5; i <= 5; ++i) {
-        const double along = i * 40;
-        for (const Vec2 at : {Vec2{-100, along}, Vec2{-300 + along, -200}, Vec2{-300 + along, 200}})
-            instance_create<objRockBig>(middle.x + at.x, middle.y + at.y);
-    }
+    build_courtyard(middle - Vec2{100, 0}, -400);
     steps(2);
     const Vec2 goal = person.idle.at = middle + Vec2{0, 60};
     EXPECT_TRUE(until([&] { return point_distance(person.position(), goal) < 20; }, 1500));
 }
 
-// In a courtyard whose only way out leads towards the danger.
+// The only way out leads towards the danger.
 TEST_F(MindsTest, WhoFleesAndIsHemmedInFindsTheWayOut) {
     objHuman& person = civilian({-250, 0});
-    for (int i = -5; i <= 5; ++i) {
-        const double along = i * 40;
-        for (const Vec2 at : {Vec2{-400, along}, Vec2{-200 + along, -200}, Vec2{-200 + along, 200}})
-            instance_create<objRockBig>(middle.x + at.x, middle.y + at.y);
-    }
+    build_courtyard(middle - Vec2{400, 0}, 400);
     steps(2);
     EXPECT_TRUE(until(
         [&] {
