@@ -34,14 +34,14 @@ public:
     std::vector<Row> chosen(const Row (&rows)[count]) const {
         std::vector<Row> named;
         for (const Row& row : rows)
-            if (std::ranges::count(arguments, row.name) > 0) named.push_back(row);
+            if (names(row.name)) named.push_back(row);
         return named.empty() ? std::vector<Row>(rows, rows + count) : named;
     }
 
+    bool names(const char* mode) const { return std::ranges::count(arguments, mode) > 0; }
     template <class Row, std::size_t count>
     bool names(const Row (&rows)[count]) const {
-        return std::ranges::any_of(
-            rows, [&](const Row& row) { return std::ranges::count(arguments, row.name) > 0; });
+        return std::ranges::any_of(rows, [&](const Row& row) { return names(row.name); });
     }
 
     // Each game has a process of its own: none knows of another, and who breaks off leaves `otherwise`.

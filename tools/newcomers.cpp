@@ -597,8 +597,6 @@ constexpr Row rows[] = {
      }},
 };
 
-constexpr struct { const char* name; } quarter[] = {{"quarter"}}, company[] = {{"company"}};
-
 struct Result {
     bool won = false;
     double seconds = 0;
@@ -627,7 +625,7 @@ void tell(const Row& row, const ManyGames& all) {
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "newcomers");
-    if (all.names(quarter)) return tell_work(all), 0;
-    if (all.names(company)) return tell_company(all), 0;
+    if (all.names("quarter")) return tell_work(all), 0;
+    if (all.names("company")) return tell_company(all), 0;
     for (const Row& row : all.chosen(rows)) tell(row, all);
 }

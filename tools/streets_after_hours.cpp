@@ -273,13 +273,11 @@ void tell_days(const ManyGames& all) {
     }
 }
 
-constexpr struct { const char* name; } clock_mode[] = {{"clock"}};
-
 }  // namespace
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "hours");
-    if (all.names(clock_mode)) return tell_days(all), 0;
+    if (all.names("clock")) return tell_days(all), 0;
     hours = std::clamp(number_after("--hours", hours, {argv + 1, argv + argc}), 1, most_hours);
     int seed = all.first;
     bool good = true;
