@@ -259,7 +259,7 @@ double Hud::rest_of(PlayerHud& one) {
 Rect Hud::panel_on_screen(int slot) const {
     constexpr double menu_width = 436, menu_height = 440;  // of the largest one
     const PlayerHud& one = player[static_cast<std::size_t>(slot)];
-    const Vec2 at{gui_width * one.hudX + one.aside, gui_height * one.hudY};
+    const Vec2 at = one.middle();
     const bool menu = one.hudMenu != HudMenu::none;
     const double half = (menu ? menu_width * menu_size() : hudSurfW) / 2;
     const double top = menu ? gui_height - menu_height * menu_size() - head : at.y - hudSurfH / 2.0;

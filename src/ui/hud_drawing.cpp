@@ -52,7 +52,7 @@ void draw_hurt_glow(const objFadeEfHudBar& one) {
 
 Vec2 anchor(const PlayerHud& player) {
     const auto shake = [&] { return random_range(-player.hudShake, player.hudShake); };
-    return {gui_width * player.hudX + player.aside + shake(), gui_height * player.hudY + shake()};
+    return player.middle() + Vec2{shake(), shake()};
 }
 
 void draw_menu(HudMenu menu, Vec2 panel, int slot) {
