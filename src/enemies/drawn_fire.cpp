@@ -44,15 +44,22 @@ void turn_to(objAllPar& enemy, GameObject& player) {
         enemy.acting().target = player;
 }
 
-}  // namespace
-
-void draw_fire_off_wounded() {
-    std::vector<GameObject*> well;
-    bool anybody_hurt = false;
+// For this step: two who are hurt by one blast count as friends who live.
+void cover_friends() {
     const bool all_live = std::ranges::all_of(players(), &Player::lives);
     for (Player& player : players()) {
         const auto plays_on = [&](const Player& one) { return &one != &player && one.is_followed(); };
         player.covered = all_live && std::ranges::any_of(players(), plays_on);
+    }
+}
+
+}  // namespace
+
+void draw_fire_off_wounded() {
+    cover_friends();
+    std::vector<GameObject*> well;
+    bool anybody_hurt = false;
+    for (const Player& player : players()) {
         GameObject* body = get_alive(player.obj);
         if (!body || body->player < 0 || !player.is_followed()) continue;  // nothing hurts who rests
         if (is_badly_hurt(*body))
