@@ -193,7 +193,7 @@ struct Beneath {
 
 // The place closest to whom they are about: above or below whatever is in the way, on their own side if that
 // has room; else beside it. They stay where they went, rather than go to and fro.
-Vec2 out_of(const Beneath& beneath, const Words& words) {
+Vec2 find_place(const Beneath& beneath, const Words& words) {
     const Vec2 half = words.half, home = inside_picture(words.at, half);
     const Vec2 now = words.aside->known ? words.at + words.aside->by : home;
     const Rect thing = words.meant     ? place_of(*words.meant)
@@ -295,7 +295,7 @@ void arrange(std::vector<Words>& all) {
     std::vector<bool> fits;
     const double steps = std::exchange(text_boxes().undrawn, 0);
     for (Words& one : all) {
-        const Vec2 place = out_of(beneath, one), goal = place - one.at;
+        const Vec2 place = find_place(beneath, one), goal = place - one.at;
         fits.push_back(is_free(words, plate_at(place, one.half)));
         if (fits.back()) {
             beneath.taken.push_back(plate_at(place, one.half));
