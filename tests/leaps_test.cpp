@@ -3,6 +3,7 @@
 
 #include "combat/grenade.h"
 #include "effects/camera.h"
+#include "effects/text_boxes.h"
 #include "engine/input.h"
 #include "environment/fence.h"
 #include "people/items.h"
@@ -51,6 +52,18 @@ TEST_F(LeapsTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
     EXPECT_FALSE(me->leaps());
     EXPECT_FALSE(me->frozen());
     EXPECT_DOUBLE_EQ(me->image_xscale, me->looks.scaleDef);
+}
+
+TEST_F(LeapsTest, OnlyWhoRunsAgainstAHighFenceReadsThatItIsTooHigh) {
+    const auto reads = [this](Vec2 place, double angle) {
+        begin(60);
+        put_fence<objFenceTop>(me->position() + place, angle, spr::fence_industry, c_white);
+        hold(0.7, 'D', vk::shift);
+        return std::ranges::any_of(text_boxes().stext,
+                                   [](const TextBox& box) { return box.text.ends_with("too high"); });
+    };
+    EXPECT_TRUE(reads({100, 0}, 90));
+    EXPECT_FALSE(reads({100, 20}, 0)) << "along it";
 }
 
 TEST_F(LeapsTest, ALeapIsShortAndTheNextOneCanFollow) {
