@@ -26,8 +26,7 @@ struct TextBox {
     double yOffset = 0;
     bool slowed = true;  // stays longer in slow motion
     bool warns = false;
-    int panel =
-        -1;  // over whose panel it stands, rather than over the world: he reads it, and it hides nobody
+    int panel = -1;  // of which player it stands over, and not over the world, where it could hide somebody
     bool marks = false;  // whom it follows, with corners: a key would take that, not what stands beside it
 
     double driftX = 0, driftY = 0;

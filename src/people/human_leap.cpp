@@ -15,8 +15,8 @@
 
 static constexpr double jumpOverSpd = 5, landing_steps = 4, longest = 70;
 
-// Straight over what is in the way: to one of eight sides. Players who run against a high fence, and not along
-// it, read why they don't.
+// Straight over what is in the way: to one of eight sides. Players who run against a high fence, and not
+// along it, read why they don't.
 void objHuman::leap_over(GameObject& obstacle) {
     if (!obstacle.typeJumpOver) {
         const double against = ly(point_direction(0, 0, hmove, vmove) - obstacle.image_angle);

@@ -123,8 +123,8 @@ struct Hud {
     int hudSurfU = 0;      // the panel that was painted last
     double hudA = 0;       // opacity of everything
     double mapSolid = 1;   // below 1 while a player is under the minimap
-    double danger = 0;     // 1 while players fight or are hunted: a ring shows who plays alone, and news wait
     double helpSolid = 1;  // or under the list of controls, or the map that a friend looks at
+    double danger = 0;     // 1 while players fight or are hunted: a ring shows who plays alone, and news wait
     Countdown lowHpTmr;    // until panels of hurt players flash again
     Surface mmapSurf;      // the minimap
 
