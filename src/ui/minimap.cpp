@@ -47,7 +47,7 @@ void draw_players() {
     };
     for (int slot = 0; slot < players().count; ++slot) {
         const GameObject* body = get(players()[slot].obj);
-        if (!body) continue;
+        if (!body || players_in(*body).front() != slot) continue;  // who rides along looks for the driver's
         arrow(*body, 0.42, c_black);
         arrow(*body, 0.34, merge_colour(player_colour(slot), c_white, players().count > 1 ? 0.2 : 1));
     }
