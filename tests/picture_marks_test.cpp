@@ -22,6 +22,7 @@
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "people/wanted.h"
 #include "picture/words.h"
 #include "players/drops.h"
 #include "quests/marks.h"
@@ -467,4 +468,25 @@ TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
     for (int i = 0; i < 300 && !reads("Sonido"); ++i) game_step();
     EXPECT_TRUE(reads("Sonido"));
     session().emptyStreets = false;
+}
+
+TEST_F(PictureMarks, WhomOfficersAreAfterReadsItAndNotWhoStandsNearer) {
+    session().emptyStreets = true;
+    input_gamepad_connect();
+    choose_players({keyboard_and_mouse, 0});
+    objHuman& player = start_in_yard();
+    GameObject& mate = *get(players()[1].obj);
+    mate.x = player.x + 200, mate.y = player.y;
+    auto& officer = instance_create<objGov>(player.x + 300, player.y);
+    human_extract(officer, new_human(human_popo));
+    officer.aimDir = 180;
+    wanted_add(&player, 1, 1);
+    fight(officer, player);
+    const auto told = [] {
+        return std::ranges::find_if(text_boxes().stext,
+                                    [](const TextBox& box) { return box.text.starts_with("Officers"); });
+    };
+    for (int i = 0; i < 300 && told() == text_boxes().stext.end(); ++i) game_step();
+    ASSERT_NE(told(), text_boxes().stext.end());
+    EXPECT_EQ(told()->panel, 0);
 }

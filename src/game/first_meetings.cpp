@@ -124,10 +124,11 @@ GameObject* find_met(const Lesson& lesson) {
     return nullptr;
 }
 
-// It itself, or the player who comes closest: while it is out of the picture, and of officers, who would seem
-// to say it.
+// It itself, or the player who comes closest while it is out of the picture. Officers would seem to say it:
+// whom they hunt.
 GameObject& who_tells_of(GameObject& thing) {
-    if (is_in_picture(thing, -80) && !is<objGov>(thing)) return thing;
+    if (const objGov* officer = as<objGov>(&thing)) return *get(officer->target);
+    if (is_in_picture(thing, -80)) return thing;
     GameObject* nearest = &thing;
     double best = 1e9;
     for (const Player& player : players()) {
