@@ -10,6 +10,7 @@
 #include "enemies/strongholds.h"
 #include "enemies/syndi.h"
 #include "environment/rock.h"
+#include "environment/wall.h"
 #include "people/behaviour/behaviour.h"
 #include "people/kinds.h"
 #include "people/persons.h"
@@ -528,6 +529,12 @@ TEST_F(PoliceTest, WhoeverAimsAtABadlyHurtPlayerTurnsToAFriend) {
         draw_fire_off_wounded();
         EXPECT_EQ(get(slime.stick), turn || !hunted ? nullptr : me) << what << ", off his back";
     }
+    players().count = 2;
+    instance_create<objWall>(middle.x - 150, middle.y + 225);
+    ASSERT_FALSE(has_view_of(beast, mate));
+    beast.target = *me;
+    draw_fire_off_wounded();
+    EXPECT_EQ(get(beast.target), &mate) << "visitors find him behind a wall, too";
     players().count = 1;
 }
 

@@ -22,9 +22,10 @@ bool is_enemy_of(const objAllPar& one, GameObject& player) {
     return one.vis || is<objEscortHunters>(one);
 }
 
+// Visitors hunt whom they don't see, too.
 bool can_turn_to(const objAllPar& enemy, GameObject& player) {
     return !player.acting().cover.hides() && world_view().shows(player.position()) &&
-           is_enemy_of(enemy, player) && has_view_of(enemy, player);
+           is_enemy_of(enemy, player) && (enemy.vis || has_view_of(enemy, player));
 }
 
 // A slime has nobody else for a target while it rides somebody.
