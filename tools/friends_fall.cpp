@@ -3,11 +3,13 @@
 // foot and by car, the others keep up, ride along or drive behind him. All of them fight back, and now and
 // then one starts a fight. Who is badly hurt runs off, and has a bite once nobody has hurt or hunted him for
 // a while. In wild evenings they look for fights: with the police, the syndicate and visitors. The last of
-// them is clumsy, and never runs.
+// them is clumsy, and never runs. One evening alone, with the last hits of who fell first: --from SEED
+// --games 1.
 #include <array>
 #include <cmath>
 #include <cstdio>
 #include <cstring>
+#include <deque>
 
 #include "combat/grenade.h"
 #include "effects/world_view.h"
@@ -39,6 +41,7 @@ struct Evening {
     std::array<Fall, 60> fall;
     int falls = 0, steps = 0, ends = 0;
     std::array<int, 12> hurt;  // tenths of points, by whom
+    char story[900];           // the last hits of who fell first
 };
 Evening* now = nullptr;
 
@@ -96,6 +99,7 @@ public:
                     one.cause = cause_of(*body, slot);
                     now->hurt[static_cast<std::size_t>(one.cause)] +=
                         static_cast<int>(std::lround((one.health - health) * 10));
+                    one.note(*body, slot);
                 }
                 const bool in_peace = person && is_badly_hurt(*person) && one.health == health &&
                                       (one.peace % second != 0 || !is_hunted(*body));
@@ -108,8 +112,11 @@ public:
                 if (one.fell >= 0) now->fall[static_cast<std::size_t>(one.fell)].waits = false;
                 one.fell = -1;
             } else if (!one.body.empty() && one.fell < 0 && now->falls < static_cast<int>(now->fall.size())) {
-                if (const GameObject* dead = get(one.body); dead && dead->hp <= 0)
+                if (const GameObject* dead = get(one.body); dead && dead->hp <= 0) {
                     one.cause = cause_of(*dead, slot);
+                    one.note(*dead, slot);
+                }
+                if (now->falls == 0) one.tell();
                 one.fell = now->falls++;
                 Fall& fall = now->fall[static_cast<std::size_t>(one.fell)];
                 fall = {{}, one.in_vehicle, !somebody_lies, one.wanted, now->steps, 0, true};
@@ -126,6 +133,26 @@ private:
         double health = 0;
         int cause = 10, fell = -1, peace = 0;
         bool in_vehicle = false, wanted = false;
+        std::deque<std::string> hits;
+
+        void note(const GameObject& of, int slot) {
+            const GameObject* by = get(of.shooter);
+            const GameObject* blow = get(of.io);
+            char words[140];
+            std::snprintf(words, sizeof words,
+                          "        %5.1f s, player %d, %s: %.1f of %.1f by %s of %s, %.0f px\n",
+                          now->steps / 60.0, slot + 1, std::string(of.object_name()).c_str(), health - of.hp,
+                          health, blow ? std::string(blow->object_name()).c_str() : "something",
+                          by ? std::string(by->object_name()).c_str() : "nobody",
+                          by ? point_distance(by->position(), of.position()) : 0);
+            hits.push_back(words);
+            if (hits.size() > 8) hits.pop_front();
+        }
+        void tell() const {
+            std::string all;
+            for (const std::string& hit : hits) all += hit;
+            std::snprintf(now->story, sizeof now->story, "%s", all.c_str());
+        }
     };
     std::array<One, maxPlayers> all;
     bool somebody_lies = false;
@@ -364,6 +391,13 @@ void set_down(Vec2 at) {
         }
 }
 
+bool all_are_well() {
+    return std::ranges::none_of(players(), [](const Player& one) {
+        const objHuman* person = as<objHuman>(get_alive(one.obj));
+        return person && is_badly_hurt(*person);
+    });
+}
+
 // Into the guns of the syndicate or a nest, from the next road, or at whoever is in the street.
 void look_for_fight() {
     get_out();
@@ -409,7 +443,7 @@ Evening play(int count) {
         } else if (!me()) {
             pass();
         } else {
-            if (wild && irandom(1) == 0) look_for_fight();
+            if (wild && all_are_well() && irandom(1) == 0) look_for_fight();
             if (on_foot()) shoot_back(irandom(4) == 0);
             if (me()) irandom(3) == 0 ? drive_a_while() : walk_a_while();
         }
@@ -478,6 +512,7 @@ void tell(const Row& row, const ManyGames& all) {
     std::printf("    points an hour:");
     for (std::size_t i = 0; i < hurt.size(); ++i) std::printf(" %s %.0f,", causes[i], hurt[i] / hours);
     std::printf("\n");
+    if (all.games == 1) std::printf("%s", found[0].story);
 }
 
 }  // namespace
