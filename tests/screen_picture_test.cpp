@@ -16,6 +16,7 @@
 #include "people/wanted.h"
 #include "picture/words.h"
 #include "picture/world_map.h"
+#include "players/hud_effects.h"
 #include "players/profiles.h"
 #include "players/resources.h"
 #include "quests/marks.h"
@@ -231,6 +232,27 @@ TEST_F(ScreenPicture, PanelsWarnByColourAndNumberFriends) {
 
     const Rect map = Rect{minimap_middle.x, minimap_middle.y, minimap_middle.x, minimap_middle.y}.grown(50);
     EXPECT_EQ(count(map, covered), 100 * 100) << "the minimap is there all the time";
+}
+
+// Also when its menu was open a moment ago, and lifted the light.
+TEST_F(ScreenPicture, RedLightShinesFromBehindThePanelThatWasHit) {
+    hud().hudA = 1;
+    PlayerHud& panel = hud()[0];
+    panel.hudType = panel.hudTypeG = HudType::human;
+    const auto lit = [&](double above) {
+        const Surface screen = drawn_anew(draw_hud);
+        return opacity(screen, panel.middle().x + 120, panel.middle().y - above) > 100;
+    };
+    constexpr double edge = 130, menu = 260;
+    EXPECT_FALSE(lit(edge));
+    panel.hudMenu = HudMenu::skills;
+    panel.hudMenuY = 0;
+    EXPECT_TRUE(lit(menu));
+    panel.hudMenu = HudMenu::none;
+    panel.hudMenuY = PlayerHud::hudMenuHidden;
+    ef_fade<objFadeEfHudBar>(panel.middle(), panel.hudSpr(), c_red, {.start = 6});
+    EXPECT_FALSE(lit(menu));
+    EXPECT_TRUE(lit(edge));
 }
 
 // A key is drawn as one, and not told a second time.

@@ -33,20 +33,26 @@ void draw_effects() {
                             one.image_yscale, one.image_angle, one.image_blend, one.image_alpha);
 }
 
+// How far a menu has slid over the panel, 0 to 1.
+double covered(const PlayerHud& player) {
+    return menu_covers_panel(player.slot) ? 1 - player.hudMenuY / PlayerHud::hudMenuHidden : 0;
+}
+
 // Red light behind a panel that was hit. It follows the outline, also while the panel folds, and is weaker
-// the further it reaches.
+// the further it reaches. While a menu slides, neither that nor the panel hides its middle: it fades.
 void draw_hurt_glow(const objFadeEfHudBar& one) {
     constexpr int rings = 12;
     constexpr double reach = 40;
     const double width = sprite_get_width(one.sprite_index), height = sprite_get_height(one.sprite_index);
     const PlayerHud& panel = hud()[one.panel];
     const double folded = Hud::folded(panel), shown = 1 - folded / height;
-    const Vec2 middle = panel.middle() - Vec2{0, panel.risen + folded / 2};
+    const double under_menu = covered(panel), hidden = std::abs(2 * under_menu - 1);
+    const Vec2 middle = panel.middle() - Vec2{0, (under_menu > 0 ? panel.risen : 0) + folded / 2};
     for (int ring = 0; ring < rings; ++ring) {
         const double share = double(ring) / rings, out = 2 * reach * share;
         draw_sprite_ext(one.sprite_index, 0, middle.x, middle.y, one.image_xscale * (1 + out / width),
                         one.image_yscale * (shown + out / height), 0, c_red,
-                        0.3 * (1 - share) * one.image_alpha);
+                        0.3 * (1 - share) * hidden * one.image_alpha);
     }
 }
 
@@ -273,8 +279,8 @@ void draw_panel(const PlayerHud& player, Vec2 at, double folded, double alpha) {
 
 void draw_player(int slot) {
     const PlayerHud& player = hud()[slot];
-    const double covered = menu_covers_panel(slot) ? 1 - player.hudMenuY / PlayerHud::hudMenuHidden : 0;
-    const double alpha = hud().hudA * player.hudSolid * (1 - covered);
+    const double under_menu = covered(player);
+    const double alpha = hud().hudA * player.hudSolid * (1 - under_menu);
     draw_stars(slot);
     if (!instance_exists(players()[slot].obj)) return draw_life_over(slot, alpha);
     const Vec2 place = anchor(player);
@@ -294,11 +300,11 @@ void draw_player(int slot) {
     }
     draw_absence(slot, place - Vec2{0, Hud::hudSurfH / 2.0 + Hud::tab() + 24}, hud().hudA);
     draw_large_menu(player.hudMenu, place, slot);
-    if (covered <= 0) return;
+    if (under_menu <= 0) return;
     const Vec2 risen = place - Vec2{0, player.risen};
     if (player.layout() == HudType::human)
-        draw_rows(player, 0, Hud::roomAbove + Hud::head, risen, hud().hudA * covered);
-    draw_tab(slot, risen - Vec2{0, Hud::hudSurfH / 2.0 - 8}, hud().hudA * covered);
+        draw_rows(player, 0, Hud::roomAbove + Hud::head, risen, hud().hudA * under_menu);
+    draw_tab(slot, risen - Vec2{0, Hud::hudSurfH / 2.0 - 8}, hud().hudA * under_menu);
 }
 
 // What there is to find, on a ring round the minimap: all discs, then all icons, then all numbers, since
