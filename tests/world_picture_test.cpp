@@ -22,6 +22,7 @@
 #include "environment/building.h"
 #include "environment/plants.h"
 #include "environment/street_light.h"
+#include "environment/wall.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "picture/renderer.h"
@@ -425,6 +426,19 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
         for (const Ref<GameObject>& thing : things) instance_destroy(thing);
         game_step();
     }
+}
+
+TEST_F(WorldPicture, WhoSitsInABoatBesideAQuayIsSeen) {
+    begin_squares();
+    const Vec2 at = square(14);
+    world_grid().at(pos_cell(at.x), pos_cell(at.y)).water = true;
+    instance_create<objWall>(at.x, at.y + 100);
+    objVehiclePar& boat = put_manned_vehicle(boat_jet, at, 0, &human_civi_farm);
+    game_step();
+    picture_of_squares();  // at first, some paint a picture of their own
+    const auto with = picture_of_squares();
+    for (const Occupant& one : boat.human) get(one.rider)->x += 9000;
+    EXPECT_GT(change(with, picture_of_squares(), 14).parts, 30);
 }
 
 // Whoever adds a type must also have it painted, or nobody sees it.

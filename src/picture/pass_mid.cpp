@@ -100,10 +100,11 @@ void syndicate(const objHuman& self) {
     person(self, {wave, 0, -wave * 0.3});
 }
 
-// On a shore, where the walls beside it lean over them.
+// On a shore, where the walls beside it lean over them. Who sits in a boat is drawn on it.
 bool stands_behind_wall(const objHuman& self) {
     constexpr double reach = 128;
-    return world_grid().look_at(self.x, self.y).water && collision_circle<objWall>(self.x, self.y, reach);
+    return !self.seated() && world_grid().look_at(self.x, self.y).water &&
+           collision_circle<objWall>(self.x, self.y, reach);
 }
 
 void draw_people(bool behind_walls) {
