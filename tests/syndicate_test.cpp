@@ -19,6 +19,7 @@
 #include "enemies/turret.h"
 #include "enemies/who_shoots.h"
 #include "engine/room.h"
+#include "environment/wall.h"
 #include "people/items.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -281,6 +282,17 @@ TEST_F(SyndicateTest, WhoIsShotAtBesideABaseReadsItAndWhereToRun) {
     for (int i = 0; i < 2; ++i) tell_who_shoots();
     ASSERT_EQ(text_boxes().stext.size(), 1U) << "in place of what he read before";
     EXPECT_EQ(text_boxes().stext[0].text, "The syndicate shoots at you: run to the right!");
+
+    player.x = post.x + 200;
+    for (const double way : {0, 90, 270}) {
+        const Vec2 beside = player.position() + polar(400, way);
+        instance_create<objWall>(beside.x, beside.y);
+    }
+    wanted() = {};
+    text_boxes().stext.clear();
+    tell_who_shoots();
+    ASSERT_EQ(text_boxes().stext.size(), 1U);
+    EXPECT_EQ(text_boxes().stext[0].text, "The syndicate shoots at you: run!") << "not past the gun";
     players()[0].obj = nullptr;
 }
 

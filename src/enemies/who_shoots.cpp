@@ -28,12 +28,14 @@ double way_to_nearest_gun(Vec2 from) {
     return nearest;
 }
 
-// Where the guns are farthest, over ground where he may walk.
+// Where the guns are farthest, past none of them and over ground where he may walk. Who swims may swim on.
 const char* way_out(const GameObject& who) {
     const Vec2 from = who.position();
     constexpr double far = 600, step = 150;
     const char* best = "run!";
-    double widest = way_to_nearest_gun(from);
+    const double now = way_to_nearest_gun(from);
+    const bool swims = world_grid().look_at(from.x, from.y).water;
+    double widest = now;
     for (const auto& [way, words] : {std::pair{0, "run to the right!"},
                                      {90, "run upward!"},
                                      {180, "run to the left!"},
@@ -42,7 +44,8 @@ const char* way_out(const GameObject& who) {
         bool open = !who.collision_line<objWall>(from.x, from.y, end.x, end.y);
         for (double gone = step; gone <= far; gone += step) {
             const Vec2 place = from + polar(gone, way);
-            open &= !is_forbidden(place) && !world_grid().look_at(place.x, place.y).water;
+            open &= !is_forbidden(place) && (swims || !world_grid().look_at(place.x, place.y).water) &&
+                    way_to_nearest_gun(place) >= now;
         }
         const double free = way_to_nearest_gun(end);
         if (open && free > widest) best = words, widest = free;
