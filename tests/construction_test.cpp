@@ -39,6 +39,7 @@
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
+#include "world/shore.h"
 
 namespace {
 
@@ -132,6 +133,13 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
     house.step();
     EXPECT_EQ(house.image_blend, c_red) << "nobody builds on water";
     EXPECT_EQ(house.advice, "Not in the water");
+    const FloorEf usual = std::exchange(ground.floorEf, FloorEf::shore);
+    auto& bank = instance_create<objShoreEdge>(house.x + 3 * 110, house.y);  // it lies at the left of a cell
+    bank.image_xscale = bank.image_yscale = 3;
+    house.step();
+    EXPECT_EQ(house.image_blend, c_aqua) << "its bank is dry";
+    instance_destroy(bank);
+    ground.floorEf = usual;
     ground.water = false;
     house.step();
     EXPECT_EQ(house.image_blend, c_aqua);

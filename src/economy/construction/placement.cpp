@@ -1,11 +1,15 @@
 #include "economy/construction/placement.h"
 
+#include <algorithm>
+#include <array>
+
 #include "economy/construction/delivery.h"
 #include "effects/fade_effects.h"
 #include "effects/text_boxes.h"
 #include "people/human.h"
 #include "players/hud.h"
 #include "world/grid.h"
+#include "world/shore.h"
 
 void place_construction(GameObject& owner, const ConEntry& entry) {
     const TypeId type = entry.order == Order::airStrike ? type_of<objConAim>() : type_of<objConBuild>();
@@ -137,11 +141,20 @@ void objConBuild::judge_place() {
             break;
         }
     }
-    const Cell ground = world_grid().look_at(x, y);
-    if (ground.roadSpr < 0 && !ground.water) return;
+    const bool wet = lies_in_water();
+    if (!wet && world_grid().look_at(x, y).roadSpr < 0) return;
     image_blend = c_red;
     image_alpha = 0.5;
-    advice = ground.water ? "Not in the water" : "Not on a road";
+    advice = wet ? "Not in the water" : "Not on a road";
+}
+
+// Its corners may reach out over it: banks and beaches are dry.
+bool objConBuild::lies_in_water() const {
+    const auto wet = [this](double far, double way) {
+        return is_open_water(position() + polar(far * sprite_width(), way), 16);
+    };
+    return wet(0, 0) ||
+           std::ranges::any_of(std::array{0, 90, 180, 270}, [&](int way) { return wet(0.3, way); });
 }
 
 void objConBuild::confirm() {

@@ -40,6 +40,7 @@ protected:
 private:
     void leave_trail();
     void judge_place();
+    bool lies_in_water() const;
 
     double xprev = 0, yprev = 0, angprev = 0;
     int blocker = 0;  // the words that mark what is in the way
