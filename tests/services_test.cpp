@@ -79,6 +79,25 @@ TEST_F(ServicesTest, ACarParkedOnTheDoorstepKeepsNobodyOut) {
     }
 }
 
+// Until he steps into the middle of the ring.
+TEST_F(ServicesTest, WhoStandsAtHisFriendsCarRidesAlong) {
+    VehiclesWorld::begin(60, 2);
+    objVehiclePar& car = put_vehicle(car_ambu, me->position() - Vec2{0, 80}, 0);
+    take_seat(*as<objHuman>(get(players()[1].obj)), car);
+    const Vec2 beside = car.position() + Vec2{0, 48};
+    auto& door = instance_create<objEventTrigger>(beside.x, beside.y + 36);
+    door.trigger = Opens::toolStore;
+    const auto answers = [&](Vec2 at) {
+        me->x = at.x;
+        me->y = at.y;
+        me->stay_here();
+        steps(3);
+        return answer_around(*me);
+    };
+    EXPECT_EQ(answers(beside).deed, "Ride along");
+    EXPECT_EQ(answers(door.position()).by, &door);
+}
+
 TEST_F(ServicesTest, NobodyIsServedOnceHeHasGoneOn) {
     begin();
     auto& door = instance_create<objEventTrigger>(me->x, me->y);

@@ -70,6 +70,15 @@ bool objEventTrigger::is_blocked_for(const objHuman& person) {
     return false;
 }
 
+// A friend's car waits for him, nearer than the middle of the spot. One that stands there would keep him out.
+bool objEventTrigger::is_offered_ride(const objHuman& person) const {
+    if (collision_circle<objVehiclePar>(x, y, 1)) return false;
+    const double way = point_distance(position(), person.position());
+    for (objVehiclePar& car : collision_circle_list<objVehiclePar>(person.x, person.y, way))
+        if (car.player >= 0 && lt(std::abs(car.spd), 1) && !is_shut(car, person)) return true;
+    return false;
+}
+
 void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->by_ai()) return;
@@ -77,7 +86,8 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     if (!on_it && !is_blocked_for(*person)) return;
     if (trigger == Opens::modMech || trigger == Opens::none) return;
     const bool is_panel = trigger == Opens::map || trigger == Opens::modShip;
-    if (!probe.claim(on_it ? Turn::doors : Turn::wanted, is_panel ? "Use" : "Enter")) return;
+    const Turn turn = !on_it ? Turn::wanted : is_offered_ride(*person) ? Turn::others : Turn::doors;
+    if (!probe.claim(turn, is_panel ? "Use" : "Enter")) return;
     PlayerHud& panel = hud()[person->player];
     switch (trigger) {
         case Opens::map:

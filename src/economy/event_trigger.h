@@ -35,6 +35,7 @@ public:
 private:
     using Service = objHuman::Visit::Service;
     bool is_blocked_for(const objHuman& person);
+    bool is_offered_ride(const objHuman& person) const;
     void serve(objHuman& person);
     void enter(objHuman& person, Service service, SoundId sound);
     void chime(SoundId sound) const;
