@@ -4,6 +4,7 @@
 
 #include "engine/files.h"
 #include "engine/game_loop.h"
+#include "engine/input.h"
 #include "engine/room.h"
 #include "engine/sprite_data.h"
 #include "game/start.h"
@@ -18,13 +19,15 @@ inline void load_whole_game() {
     load_sprite_data(program_data_folder());  // other tests bring pictures of their own
 }
 
-// A fixture that leaves no game to the tests after it.
+// A fixture that leaves no game, no players and no pressed key to the tests after it.
 class WholeGame : public testing::Test {
 protected:
     static void SetUpTestSuite() { load_whole_game(); }
     static void TearDownTestSuite() {
         game_end();
         game_step();
+        input_reset();
+        players() = {};
     }
 
     static void steps(int count) {
