@@ -170,23 +170,25 @@ void Hud::step(double gs) {
         if (shown && !lowHpTmr.running() && gt(body->hp, 0) && lt(one.hudHpP, PlayerHud::low_health))
             flash_health(one);
     }
-    if (objCamera* eye = camera()) {
-        double top = camera_room().y;
-        for (const Rect& panel : panels_on_screen()) top = std::min(top, panel.top);
-        const double rises = camera_room().y - top - eye->menus;
-        eye->menus += rises * eased(0.1, game_speed().gsDef);
-        for (PlayerHud& one : player) {
-            if (one.hudMenuG == HudMenu::none)
-                one.asideG = 0;
-            else if (rises < 5 && one.slot < players().count)
-                one.asideG = place_beside_players(one.slot);
-            one.aside += (one.asideG - one.aside) * eased(0.15, game_speed().gsDef);
-        }
+    if (objCamera* eye = camera()) keep_menus_off_players(*eye);
+}
+
+// The picture lifts their players above them. Where friends are too far away for that, they step aside.
+void Hud::keep_menus_off_players(objCamera& eye) {
+    double top = camera_room().y;
+    for (const Rect& panel : panels_on_screen()) top = std::min(top, panel.top);
+    const double rises = camera_room().y - top - eye.menus;
+    eye.menus += rises * eased(0.1, game_speed().gsDef);
+    for (PlayerHud& one : player) {
+        if (one.hudMenuG == HudMenu::none)
+            one.asideG = 0;
+        else if (rises < 5 && one.slot < players().count)
+            one.asideG = place_beside_players(one.slot);
+        one.aside += (one.asideG - one.aside) * eased(0.15, game_speed().gsDef);
     }
 }
 
-// For the menu of one whom the picture can't lift above it, since friends are far away: the nearest place
-// where nobody stands. It stays there while only friends run about below it.
+// The nearest place for a menu where nobody stands. It stays there while only friends run about below it.
 double Hud::place_beside_players(int slot) const {
     constexpr double figure = 50, edge = 8;
     const PlayerHud& one = player[static_cast<std::size_t>(slot)];

@@ -12,6 +12,8 @@
 #include "players/item_slot.h"
 #include "world/players.h"
 
+class objCamera;
+
 enum class HudMenu : unsigned char { none, build, weaponStore, skills, home };
 
 struct HudIcon {
@@ -144,6 +146,7 @@ struct Hud {
 
 private:
     void show_body(PlayerHud& one, GameObject& body);
+    void keep_menus_off_players(objCamera& eye);
     double place_beside_players(int slot) const;
     double rest_of(PlayerHud& one);
     int outdated = maxPlayers;  // so many panels are to be painted
