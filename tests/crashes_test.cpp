@@ -36,7 +36,7 @@ TEST_F(CrashesTest, HeavyOnesAreThrownLessFar) {
         auto& behind = instance_create<Shot>(hit.x - 50, hit.y);
         behind.hs = 10;
         hit.contact(behind);
-        EXPECT_NEAR(before - hit.hp, lost / 5, 0.15) << "who drives the same way hardly hurts";
+        EXPECT_EQ(hit.hp, before) << "who drives the same way hurts nobody";
 
         instance_destroy(hit);
         objVehiclePar& drives = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
@@ -105,12 +105,33 @@ TEST_F(CrashesTest, WhoBumpsIntoTheCarAheadKeepsHisCourse) {
         objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
         objVehiclePar& ahead = put_vehicle(car_adel, car.position() + Vec2{250, aside}, 0);
         steps(2);
-        car.spd = 9;
+        car.spd = 10;
         steps(60);
         EXPECT_LT(ahead.hp, ahead.maxHp) << aside;
         EXPECT_NEAR(angle_difference(car.dir, 0), 0, 12) << aside;
         instance_destroy(car);
         instance_destroy(ahead);
+    }
+}
+
+// Into its side, from behind and head-on.
+TEST_F(CrashesTest, AtThePaceOfTrafficCarsLeaveNoTraceOnEachOther) {
+    for (const double way : {90, 0, 180}) {
+        objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
+        objVehiclePar& other = put_vehicle(car_adel, car.position() + Vec2{300, 0}, way);
+        steps(2);
+        for (int i = 0; i < 60; ++i) {
+            car.spd = 7;
+            if (way == 180) other.spd = 7;
+            steps(1);
+        }
+        EXPECT_GT(point_distance(other.position(), me->position() + Vec2{300, 300}), 20) << "they met";
+        for (const objVehiclePar* one : {&car, &other}) {
+            EXPECT_EQ(one->hp, one->maxHp) << way;
+            EXPECT_TRUE(one->dents.empty()) << way;
+        }
+        instance_destroy(car);
+        instance_destroy(other);
     }
 }
 
@@ -196,7 +217,7 @@ TEST_F(CrashesTest, SpeedDecidesWhatACrashCosts) {
     struct Case {
         double speed, car, person;
     };
-    for (const Case& c : {Case{3, 0.15, 1.8}, Case{6, 0.3, 3.6}, Case{10, 0.5, 6}}) {
+    for (const Case& c : {Case{3, 0, 1.8}, Case{7, 0, 4.2}, Case{10, 0.5, 6}}) {
         SCOPED_TRACE(c.speed);
         begin(60);
         objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);

@@ -166,7 +166,7 @@ TEST_F(SteeringTest, EachKindHasItsPaceAndStrength) {
 }
 
 TEST_F(SteeringTest, WallsStopAndHurtOnEachSide) {
-    constexpr double length = 600, away = 260;
+    constexpr double length = 600, away = 700;
     for (const VehicleKind* kind : {&car_adel, &car_lorry, &car_taxi})
         for (const double dir : {0, 90, 180, 270})
             for (const int key : {'W', 'S'}) {

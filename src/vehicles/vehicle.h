@@ -81,7 +81,8 @@ public:
     const Picture& picture() const { return picture_; }
 
     // ---- Damage
-    double glassHp() const { return maxHp * 0.5; }  // below it glass breaks, and with it the lamps
+    static constexpr double harmless = aiDriveMaxSpd + 0.5;  // a blow at the pace of traffic leaves no trace
+    double glassHp() const { return maxHp * 0.5; }           // below it glass breaks, and with it the lamps
     double smokeHp() const { return maxHp * 0.5; }
     double burnHp() const { return maxHp * 0.2; }
     bool on_fire() const { return exploDanger && le(hp, burnHp()); }

@@ -52,10 +52,9 @@ void objVehiclePar::contact(GameObject& by) {
         if (le(hp, glassHp())) glass_break();
         alarm_people(position(), 250, nullptr);
     }
-    const bool dents_it = gt(by.spd, 2) || gt(spd, 2);
-    if (dents_it) count_crash(by);
+    if (gt(by.spd, 2) || gt(spd, 2)) count_crash(by);
     if (!crashHurtTmr.running()) take_blow(by, blow);
-    if (dents_it)
+    if (gt(by.spd, harmless) || gt(spd, harmless))
         add_dent(nearest_rim(by.position()), (by.typePar == TypePar::fixed ? 0.5 : 0.3) + random(0.1));
     death(by);
 }
@@ -74,13 +73,17 @@ void objVehiclePar::count_crash(GameObject& by) {
 }
 
 void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
-    if (const objVehiclePar* rammer = as<objVehiclePar>(&by)) blow = blow * rammer->kind->crashWeightM;
+    const objVehiclePar* rammer = as<objVehiclePar>(&by);
+    if (rammer) blow = blow * rammer->kind->crashWeightM;
     double strength = point_distance(0, 0, blow.x, blow.y);
     if (const objMech* mech = dashing_mech(by)) {
         strength = 20;
         if (rammed.dashThrows) blow = polar(strength, mech->dashDir);
     }
-    lose_health(strength * rammed.hurts);
+    // What has just run into it has lost some of its speed already.
+    const double pace = std::max(strength, std::fabs(by.spd) * share_of_blow(by));
+    const bool on_purpose = rammer && rammer->aiDriveState == Drive::charge;
+    if (on_purpose || gt(pace, harmless)) lose_health(strength * rammed.hurts);
     crashHurtTmr = 5;
     hsadd += blow.x * rammed.pushes * weightM;
     vsadd += blow.y * rammed.pushes * weightM;

@@ -140,7 +140,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy,
                  std::min(1.0, strength * 0.5) * crashes.gain(), 0.8 + random(0.4) - strength * 0.02,
                  {300, 1000});
-        lose_health(strength * 0.05);
+        if (gt(strength, harmless)) lose_health(strength * 0.05);
         crashHurtTmr = 5 + random(10);
         scrape(blocked);
     }
@@ -157,7 +157,7 @@ void objVehiclePar::scrape(Vec2 ahead) {
         if (!collision_circle<objAllPar>(at.x, at.y, 4)) continue;
         for (int i = 0; i < 3; ++i)
             part_particles_create(air.psAbove, random_near(at, 4), air.types.ptCrash, 1);
-        if (lt(spd, 5) || justDecaled.running()) continue;
+        if (le(spd, harmless) || justDecaled.running()) continue;
         justDecaled = 10;
         auto& flash = instance_create<objLightAdv>(at.x, at.y);
         flash.image_xscale = flash.image_yscale = 0.4;
