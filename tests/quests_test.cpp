@@ -3,6 +3,7 @@
 #include "quests/quests.h"
 #include "combat/bullets.h"
 #include "economy/cash_reward.h"
+#include "economy/garage_door.h"
 #include "effects/camera.h"
 #include "effects/hud_note.h"
 #include "effects/text_boxes.h"
@@ -418,6 +419,54 @@ TEST_F(QuestsTest, ACarThatIsWantedStandsNearByAndAnotherOneIfThatIsDamaged) {
         car.hp = car.maxHp / 2;
         EXPECT_TRUE(until([&] { return get(quests().vehReady) != &car; }, 150));
     }
+}
+
+// Until that is gone, or another one is much nearer.
+TEST_F(QuestsTest, WhoNeedsACarIsLedToOneThatWaitsAndToNoOther) {
+    ask_twice(giver(QuestKind::vehicleDelivery));
+    const VehicleKind& kind = *quests().vehBring;
+    instance_destroy(get(quests().vehReady));
+    quests().vehReadyTmr = 10000;
+    const auto park = [&](double right) {
+        return Ref<objVehiclePar>(park_car(kind, road + Vec2{right, 118}, 0));
+    };
+    const auto aim = [] {
+        steps(1);
+        return get(quests().vehAim);
+    };
+    const Ref<objVehiclePar> first = park(1000);
+    EXPECT_EQ(aim(), get(first));
+    const Ref<objVehiclePar> nearer = park(-800);
+    EXPECT_EQ(aim(), get(first));
+    instance_destroy(get(first));
+    EXPECT_EQ(aim(), get(nearer));
+    const Ref<objVehiclePar> beside = park(-330);
+    EXPECT_EQ(aim(), get(beside));
+    get(beside)->hp -= 5;
+    EXPECT_EQ(aim(), get(nearer));
+}
+
+TEST_F(QuestsTest, WhoDamagesTheCarThatHeBringsReadsItAtOnceAndIsLedToAGarageIfThatIsNearer) {
+    ask_twice(giver(QuestKind::vehicleDelivery));
+    objCarPlain& car = drive(*quests().vehBring, road + Vec2{-400, 0});
+    const auto warnings = [&] {
+        return std::ranges::count_if(text_boxes().stext,
+                                     [](const TextBox& box) { return box.text == "Damaged!"; });
+    };
+    steps(2);
+    car.hp -= 0.5;
+    steps(2);
+    EXPECT_EQ(quests().card.next, "Careful: one more blow, and nobody takes it");
+    EXPECT_EQ(warnings(), 0);
+    car.hp -= 1;
+    steps(2);
+    EXPECT_EQ(warnings(), 1);
+    EXPECT_TRUE(quests().card.next.starts_with("Damaged. Follow the arrow to another")) << quests().card.next;
+    auto& door = instance_create<objGarageDoor>(car.x - 100, car.y - 200);
+    quests().garages.push_back(door);
+    steps(1);
+    EXPECT_EQ(quests().card.next, "Damaged. Follow the arrow to a garage");
+    EXPECT_EQ(quests().goal, door.position());
 }
 
 TEST_F(QuestsTest, PlayersBulletsFlyPastWhomTheirQuestIsAbout) {

@@ -302,7 +302,19 @@ const char* fetch_taxi() {
     return drive_taxi(seen);
 }
 
-const char* deliver(Giver giver) {
+// Into whatever is next to his way, as somebody does who looks elsewhere.
+void bump(Driver& wheel) {
+    const objAllPar* next = nullptr;
+    const auto way = [](const objAllPar& one) { return one.distance_to_point(at_wheel()->x, at_wheel()->y); };
+    for (const objAllPar& one : collision_circle_list<objAllPar>(at_wheel()->x, at_wheel()->y, 400))
+        if (&one != me() && stops_machines(one) && (!next || way(one) < way(*next))) next = &one;
+    if (next) wheel.steer(next->position(), wheel.fastest);
+}
+
+int cars_brought = 0;  // to the last customer, or on the way to him
+
+const char* deliver(Giver giver, bool careless = false) {
+    cars_brought = 0;
     if (giver.empty()) return "nobody there";
     if (!agree(giver)) return "no agreement";
     const auto fits = [](const objVehiclePar& car) {
@@ -321,6 +333,7 @@ const char* deliver(Giver giver) {
     }
     feet.stop();
     double near = 180;
+    long bumps = step_count() + irandom(5 * second);
     for (int tries = 0; goes_on(); ++tries) {
         if (tries > 10) return "no such car";
         Driver wheel;
@@ -339,12 +352,16 @@ const char* deliver(Giver giver) {
             get_out();
             continue;
         }
-        wheel.fastest = 5;
-        wheel.bend = 2.5;
+        ++cars_brought;
+        wheel.fastest = careless ? 12 : 5;
+        wheel.bend = careless ? 6.5 : 2.5;
         const Vec2 home = get_alive(giver) ? get_alive(giver)->position() : quests().start;
         wheel.plan_by_road(home);
         for (int steps = 0; at_wheel() && fits(*at_wheel()) && steps < 90 * second; ++steps) {
-            if (wheel.go_beside(home, near)) break;
+            const bool looks_away = careless && step_count() > bumps;
+            if (looks_away) bump(wheel);
+            if (step_count() > bumps + 3 * second) bumps = step_count() + 27 * second;
+            if (!looks_away && wheel.go_beside(home, near)) break;
             pass();
         }
         const bool whole = at_wheel() && fits(*at_wheel());
@@ -589,6 +606,8 @@ constexpr Row rows[] = {
      }},
     {"fetched", "rides in a taxi that is fetched", fetch_taxi},
     {"delivery", "deliveries", [] { return deliver(meet(QuestKind::vehicleDelivery)); }},
+    {"careless", "deliveries by who bumps into things",
+     [] { return deliver(meet(QuestKind::vehicleDelivery), true); }},
     {"race", "races", [] { return race(meet(QuestKind::race)); }},
     {"afoot", "races agreed on foot",
      [] {
@@ -600,6 +619,7 @@ constexpr Row rows[] = {
 struct Result {
     bool won = false;
     double seconds = 0;
+    int cars = 0;  // that were to be delivered
     char stopped[40] = "the game broke off";
 };
 
@@ -609,15 +629,20 @@ Result play(const Row& row) {
     std::snprintf(result.stopped, sizeof result.stopped, "%s", me() ? stopped : "the player died");
     for (const double level : quests().level) result.won |= level > 0;
     result.seconds = static_cast<double>(step_count() - met_after) / second;
+    result.cars = cars_brought;
     return result;
 }
 
 void tell(const Row& row, const ManyGames& all) {
     const std::vector<Result> found = all.play(Result{}, [&row] { return play(row); });
-    double won = 0, seconds = 0, in_vain = 0;
-    for (const Result& one : found) one.won ? (++won, seconds += one.seconds) : in_vain += one.seconds;
+    double won = 0, seconds = 0, in_vain = 0, cars = 0;
+    for (const Result& one : found) {
+        one.won ? (++won, seconds += one.seconds) : in_vain += one.seconds;
+        cars += one.cars;
+    }
     std::printf("%-32s %3.0f %% won, in %.0f s, others lost after %.0f s\n", row.words, 100 * won / all.games,
                 seconds / std::max(1.0, won), in_vain / std::max(1.0, all.games - won));
+    if (cars > 0) std::printf("    %.2f cars each\n", cars / all.games);
     all.tell_ends(found, [](const Result& one) { return one.won ? "" : one.stopped; });
 }
 

@@ -3,11 +3,15 @@
 #include <cmath>
 #include <utility>
 
+#include "economy/garage_door.h"
+#include "effects/camera.h"
 #include "effects/lettering.h"
+#include "effects/text_boxes.h"
 #include "effects/world_view.h"
 #include "engine/draw.h"
 #include "quests/parts.h"
 #include "quests/places.h"
+#include "sounds/economy.h"
 #include "sprites/economy.h"
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"
@@ -45,6 +49,10 @@ void begin_delivery(objHuman& giver) {
     std::erase_if(kinds, [&](const VehicleKind* kind) { return stands_near(*kind, giver); });
     if (!kinds.empty()) now.vehBring = choose_from(kinds);
     if (const objCarParent* car = car_lent_by(giver)) now.vehBring = car->kind;  // it stands ready
+    now.vehAim = nullptr;
+    now.vehWhole = {};
+    now.garages.clear();
+    for (objGarageDoor& door : instances_all<objGarageDoor>()) now.garages.push_back(door);
     begin(giver, "I need a " + std::string(now.vehBring->carName) + " in perfect condition");
 }
 
@@ -88,15 +96,26 @@ bool is_delivered(const objHuman& giver) {
     return false;
 }
 
-// Another one as soon as that is lost or damaged.
+// Nobody needs it any more. It stays where players see it, and who drives it keeps it.
+void leave_ready_one() {
+    objVehiclePar* car = as<objVehiclePar>(get_alive(std::exchange(quests().vehReady, nullptr)));
+    if (car && car->parked && !world_view().rect().contains(car->position())) instance_destroy(*car);
+}
+
+// Another one as soon as that is lost or damaged, or players have gone far away from it.
 void keep_one_ready(objHuman& giver) {
+    constexpr double far = 2500;
     Quests& now = quests();
     const GameObject* car = get_alive(now.vehReady);
-    if ((car && is_untouched(*car)) || now.vehReadyTmr.holds(game_speed().gs)) return;
+    if (car && !is_untouched(*car)) car = nullptr;
+    const bool at_hand = car && point_distance(car->position(), camera()->position()) < far;
+    if (at_hand || now.vehReadyTmr.holds(game_speed().gs)) return;
+    now.vehReadyTmr = 120;
     objVehiclePar* next = park_round_the_corner(*now.vehBring, giver);
+    if (!next && car) return;
+    leave_ready_one();
     if (next) next->carOwner = giver;
     now.vehReady = next;
-    now.vehReadyTmr = 120;
 }
 
 // Players have left it in his sight, but not beside him. Null: none.
@@ -113,63 +132,103 @@ bool is_to_be_had(const objCarParent& car) {
     return wanted_vehicle().is(car) && car.player < 0 && !who_takes(car) && lt(std::abs(car.spd), 1);
 }
 
-std::string tell_seeker() {
+// The nearest one that nobody will drive away, or a garage for who has a damaged one. Players are not sent
+// elsewhere until that is gone, or another one is less than half as far.
+const GameObject* choose_aim(bool damaged) {
+    Quests& now = quests();
+    const GameObject* held = get_alive(now.vehAim);
+    const GameObject* best = nullptr;
+    double least = 0;
+    const auto weigh = [&](const GameObject& one) {
+        const double way = point_distance(camera()->position(), one.position()) * (&one == held ? 0.5 : 1);
+        if (best && way >= least) return;
+        best = &one;
+        least = way;
+    };
+    for (const objCarParent& car : instances<objCarParent>())
+        if (is_to_be_had(car) && car.human.empty() && !car.doorsLocked && is_at_roadside(car.position()))
+            weigh(car);
+    for (const Ref<GameObject> door : now.garages)
+        if (const GameObject* garage = get_alive(door); damaged && garage) weigh(*garage);
+    now.vehAim = best;
+    return best;
+}
+
+std::string tell_seeker(bool damaged) {
     Quests& now = quests();
     objHuman* giver = as<objHuman>(get_alive(now.questGiver));
-    const Rect seen = world_view().rect().grown(-60);
+    // Of what lies at the edge of the picture, the arrow doesn't come and go.
+    const bool led = gt(std::exchange(now.arrow.alphaG, 0), 0);
+    const Rect seen = world_view().rect().grown(led ? -120 : -60);
+    const auto lead_to = [&](const GameObject& one) {
+        set_goal(one.position());
+        now.arrow.alphaG = !seen.contains(one.position());
+    };
     if (giver && is_delivered(*giver)) {
-        lead_to_giver();
-        now.arrow.alphaG = !seen.contains(giver->position());
+        lead_to(*giver);
         return "Give it to the customer";
     }
     if (const objCarParent* left = giver ? stands_too_far(*giver) : nullptr) {
-        set_goal(left->position());
-        now.arrow.alphaG = !seen.contains(left->position());
+        now.vehAim = *left;
+        lead_to(*left);
         return "Drive it closer to the customer";
     }
     if (giver) keep_one_ready(*giver);
-    const std::string wanted(now.vehBring->carName);
-    for (const objCarParent& car : instances<objCarParent>())
-        if (is_to_be_had(car) && seen.contains(car.position()))
-            return "Take the " + wanted + " in the blue ring";
-    const GameObject* car = get_alive(now.vehReady);
-    if (!car) return "Drive about until a " + wanted + " comes along";
-    set_goal(car->position());
-    now.arrow.alphaG = 1;
-    return "Follow the arrow to a " + wanted;
+    const std::string wanted(now.vehBring->carName), why = damaged ? "Damaged. " : "";
+    const GameObject* aim = choose_aim(damaged);
+    if (!aim) return why + "Drive about: a " + wanted + " that stops has a blue ring";
+    lead_to(*aim);
+    if (is<objGarageDoor>(*aim)) {
+        now.arrow.alphaG = 1;  // no ring marks it
+        return why + "Follow the arrow to a garage";
+    }
+    if (now.arrow.alphaG == 0) return why + "Take the " + wanted + " in the blue ring";
+    return why + "Follow the arrow to " + (damaged ? "another " : "a ") + wanted;
+}
+
+// So that players know which blow it was.
+void tell_damage(GameObject& car) {
+    show_warning(car, "Damaged!", c_white);
+    quest_sound(snd::quest_fail, 0.6, 1.3);
 }
 
 void delivery_step() {
     Quests& now = quests();
-    now.arrow.alphaG = 0;
-    now.card.next = tell_seeker();
-    bool brings = false;
-    for (const Player& player : players()) {
-        GameObject* body = get(player.obj);
-        if (!body || vehicle_kind(*body) != now.vehBring) continue;
-        if (!is_untouched(*body)) {  // nobody takes it
-            if (!brings) now.card.next = "Damaged: mend it in a garage, or take another";
-            continue;
-        }
-        brings = true;
-        lead_to_giver();
-        now.arrow.alphaG = 1;
-        const bool there = is_close(*body, goal());
-        now.card.next = !there                       ? "Bring it back without a scratch"
-                        : gt(std::abs(body->spd), 1) ? "Stop beside the customer"
-                                                     : "Get out and give it to the customer";
+    const GameObject* brought = nullptr;
+    bool damaged = false;
+    for (int slot = 0; slot < players().count; ++slot) {
+        GameObject* body = get(players()[slot].obj);
+        const bool fits = body && vehicle_kind(*body) == now.vehBring, whole = fits && is_untouched(*body);
+        Ref<GameObject>& had = now.vehWhole[static_cast<std::size_t>(slot)];
+        if (fits && !whole && get(had) == body) tell_damage(*body);
+        had = whole ? body : nullptr;
+        if (whole) brought = body;
+        damaged |= fits && !whole;
     }
+    if (!brought) {
+        now.card.next = tell_seeker(damaged);
+        return;
+    }
+    lead_to_giver();
+    now.arrow.alphaG = 1;
+    const bool there = is_close(*brought, goal());
+    now.card.next = !there && lt(brought->hp, brought->maxHp) ? "Careful: one more blow, and nobody takes it"
+                    : !there                                  ? "Bring it back without a scratch"
+                    : gt(std::abs(brought->spd), 1)           ? "Stop beside the customer"
+                                                              : "Get out and give it to the customer";
 }
 
-// All vehicles that he would take glow, with a ring round each that is to be had, until players have one.
+// All vehicles that he would take glow, until players have one. The ring is round the one that they are led
+// to.
 void draw_wanted_vehicles(Vec2) {
     const double pulse = 0.2 * wave(15);
     const bool has_one = have_wanted_vehicle();
+    const GameObject* aim = get_alive(quests().vehAim);
     for (const objCarParent& car : instances<objCarParent>()) {
         if (!wanted_vehicle().is(car) || (has_one && car.player < 0 && !who_takes(car))) continue;
         draw_sprite_ext(car.sprite_index, car.kind->chassiInd, car.x, car.y, car.image_xscale + pulse,
                         car.image_yscale + pulse, car.image_angle, c_blue, 0.4 + pulse);
-        if (is_to_be_had(car)) mark_car(car);
+        if (aim ? aim == &car : is_to_be_had(car)) mark_car(car);
     }
     mark_giver(false, c_blue);
 }
@@ -179,12 +238,6 @@ void draw_wanted_kind() {
     const Quests::Card& card = quests().card;
     constexpr Vec2 at{Quests::Card::place.right - 60, Quests::Card::place.top + 30};
     draw_kind(*quests().vehBring, at, {96, 48}, letters_on(card.solid) * clamp(card.black * 2 - 1, 0, 1));
-}
-
-// Nobody needs it any more. It stays where players see it, and who drives it keeps it.
-void leave_ready_one() {
-    objVehiclePar* car = as<objVehiclePar>(get_alive(std::exchange(quests().vehReady, nullptr)));
-    if (car && car->parked && !world_view().rect().contains(car->position())) instance_destroy(*car);
 }
 
 }  // namespace

@@ -21,6 +21,7 @@
 #include "people/human_record.h"
 #include "world/countdown.h"
 #include "world/grid.h"
+#include "world/players.h"
 
 class objHuman;
 struct VehicleKind;
@@ -100,7 +101,10 @@ struct Quests {
 
     // ---- Deliveries
     const VehicleKind* vehBring = nullptr;
-    Countdown vehReadyTmr;  // until a place for another one is looked for again
+    Countdown vehReadyTmr;   // until a place for another one is looked for again
+    Ref<GameObject> vehAim;  // players are led to it: one that waits, or a garage
+    std::vector<Ref<GameObject>> garages;
+    std::array<Ref<GameObject>, maxPlayers> vehWhole;  // that each of them drives
 
     struct Taxi {
         Ref<objHuman> customer;  // the last one who came to the roadside
