@@ -5,6 +5,7 @@
 #include "players/controls.h"
 #include "players/hud.h"
 #include "players/resources.h"
+#include "quests/quests.h"
 #include "vehicles_world.h"
 
 class ServicesTest : public VehiclesWorld {
@@ -80,10 +81,9 @@ TEST_F(ServicesTest, ACarParkedOnTheDoorstepKeepsNobodyOut) {
 }
 
 // Until he steps into the middle of the ring.
-TEST_F(ServicesTest, WhoStandsAtHisFriendsCarRidesAlong) {
+TEST_F(ServicesTest, WhoStandsAtACarThatWaitsForHimGetsIn) {
     VehiclesWorld::begin(60, 2);
     objVehiclePar& car = put_vehicle(car_ambu, me->position() - Vec2{0, 80}, 0);
-    take_seat(*as<objHuman>(get(players()[1].obj)), car);
     const Vec2 beside = car.position() + Vec2{0, 48};
     auto& door = instance_create<objEventTrigger>(beside.x, beside.y + 36);
     door.trigger = Opens::toolStore;
@@ -94,6 +94,14 @@ TEST_F(ServicesTest, WhoStandsAtHisFriendsCarRidesAlong) {
         steps(3);
         return answer_around(*me);
     };
+    EXPECT_EQ(answers(beside).by, &door) << "one of many";
+    quests().inQuest = true;
+    quests().curQuest = QuestKind::vehicleDelivery;
+    quests().vehBring = &car_ambu;
+    EXPECT_EQ(answers(beside).by, &car);
+    EXPECT_EQ(answers(door.position()).by, &door);
+    quests() = {};
+    take_seat(*as<objHuman>(get(players()[1].obj)), car);
     EXPECT_EQ(answers(beside).deed, "Ride along");
     EXPECT_EQ(answers(door.position()).by, &door);
 }

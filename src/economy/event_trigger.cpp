@@ -14,6 +14,7 @@
 #include "players/action_probe.h"
 #include "players/hud.h"
 #include "players/resources.h"
+#include "quests/quests.h"
 #include "ship/custom/mod_menu.h"
 #include "sounds/economy.h"
 #include "sounds/people.h"
@@ -70,12 +71,14 @@ bool objEventTrigger::is_blocked_for(const objHuman& person) {
     return false;
 }
 
-// A friend's car waits for him, nearer than the middle of the spot. One that stands there would keep him out.
+// A friend's car, or one that he is sent to take, waits for him nearer than the middle of the spot. One that
+// stands there would keep him out.
 bool objEventTrigger::is_offered_ride(const objHuman& person) const {
     if (collision_circle<objVehiclePar>(x, y, 1)) return false;
     const double way = point_distance(position(), person.position());
     for (objVehiclePar& car : collision_circle_list<objVehiclePar>(person.x, person.y, way))
-        if (car.player >= 0 && lt(std::abs(car.spd), 1) && !is_shut(car, person)) return true;
+        if ((car.player >= 0 || is_to_be_taken(car)) && lt(std::abs(car.spd), 1) && !is_shut(car, person))
+            return true;
     return false;
 }
 

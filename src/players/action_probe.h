@@ -12,7 +12,7 @@ enum class ActionKind : unsigned char { use, drag };
 
 // Who comes first, however near the others are. Among equals it is the nearest, seen from a step ahead.
 enum class Turn : unsigned char {
-    doors,      // on whose ring one stands, and not beside a friend's car that waits
+    doors,      // on whose ring one stands, and not beside a car that waits for him
     people,     // who can be answered, or given what they wait for
     wanted,     // what a quest asks players to take
     things,     // to be used, taken or entered
