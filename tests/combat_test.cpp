@@ -299,6 +299,13 @@ TEST_F(CombatTest, ARingShowsWhereAGrenadeWillBurstAndInRedWhatWillTurnItBack) {
     };
     EXPECT_NEAR(ring().first, 900, 10);
     EXPECT_EQ(ring().second, c_white);
+    const auto flood = [](bool water) {
+        for (int i = 0; i < 8; ++i) world_grid().at(i, 1).water = water;
+    };
+    flood(true);
+    EXPECT_LT(ring().first, 880) << "it sinks where it comes down";
+    EXPECT_EQ(ring().second, c_red);
+    flood(false);
     target(700).typeCollision = true;
     EXPECT_NEAR(ring().first, 680, 20);
     EXPECT_EQ(ring().second, c_red);

@@ -58,13 +58,15 @@ void ThrownCharge::land() {
     instance_destroy(*this);
 }
 
-double reach_of_throw(double strength, double fuse, double bounce) {
+double reach_of_throw(double strength, double fuse, double bounce,
+                      const std::function<bool(double way)>& ends) {
     double speed = throw_speed(strength), up = throw_rise(strength), height = 1, way = 0;
     for (; fuse > 0; --fuse) {
         way += speed;
         height += up;
         up += gravity;
         if (height >= ThrownCharge::on_ground) continue;
+        if (ends && ends(way)) break;
         height = ThrownCharge::on_ground;
         up *= -bounce;
         speed *= bounce;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 
 #include "engine/maths.h"
 #include "world/countdown.h"
@@ -29,10 +30,12 @@ private:
     double spinD = choose(1, -1);
 };
 
-// How a person throws it: along the ground and upward. And how far it comes, if nothing is in its way.
+// How a person throws it: along the ground and upward. And how far it comes, if nothing is in its way:
+// `ends` is asked about each place where it touches the ground.
 inline double throw_speed(double strength) { return strength * 8; }
 inline double throw_rise(double strength) { return std::max(0.05, 0.15 * strength); }
-double reach_of_throw(double strength, double fuse, double bounce);
+double reach_of_throw(double strength, double fuse, double bounce,
+                      const std::function<bool(double way)>& ends = {});
 bool is_wall_for_throws(const objAllPar& one);  // turns it back at any height
 
 class objGrenade final : public ThrownCharge {

@@ -14,6 +14,7 @@
 #include "sprites/economy.h"
 #include "sprites/effects.h"
 #include "world/sfx.h"
+#include "world/shore.h"
 
 namespace {
 
@@ -33,8 +34,13 @@ double strength_for(double way) {
     return std::min(strength, 1.0);
 }
 
-// A ring shows where it will burst, or in red what will turn it back.
-void show_end_of_throw(const objHuman& person, double reach) {
+// A ring shows where it will burst, or in red what will turn it back or where it will sink.
+template <class Charge>
+void show_end_of_throw(const objHuman& person) {
+    bool sinks = false;
+    const double reach = reach_of_throw(person.gren.strength, Charge::lasts, Charge::bounce, [&](double way) {
+        return sinks = is_open_water(person.position() + polar(way, person.headDir), 16);
+    });
     const auto wall_within = [&person](double way) {
         const Vec2 end = person.position() + polar(way, person.headDir);
         return person.collision_line_blocker<objAllPar>(
@@ -46,7 +52,7 @@ void show_end_of_throw(const objHuman& person, double reach) {
     for (double half = reach / 2; bounces && half > 8; half /= 2)
         if (!wall_within(free + half)) free += half;
     ef_fade<objFadeEfFloor>(person.position() + polar(free, person.headDir), spr::fx_ring,
-                            bounces ? c_red : c_white, {.alpha = 0.7, .size = 1.6, .disSpd = 1});
+                            bounces || sinks ? c_red : c_white, {.alpha = 0.7, .size = 1.6, .disSpd = 1});
 }
 
 // It flies to what he aims at, however briefly he presses the key. Who has no mouse and no aim that keeps to
@@ -61,7 +67,7 @@ void throw_charge(objHuman& person, ItemUse key) {
     person.gren.strength = way_there ? strength_for<Charge>(*way_there) : std::max(person.gren.strength, 0.4);
     if (key == ItemUse::held) {
         if (!way_there) person.gren.strength = std::min(1.0, person.gren.strength + 0.02 * person.gs);
-        show_end_of_throw(person, reach_of_throw(person.gren.strength, Charge::lasts, Charge::bounce));
+        show_end_of_throw<Charge>(person);
         person.chassiDir -= person.gren.strength * 10 * person.gs;
         return;
     }
