@@ -399,10 +399,10 @@ TEST_F(PeopleTest, AFriendDropsInAsHimself) {
 TEST_F(PeopleTest, WhoseFriendsAllLiveFallsLate) {
     const struct {
         int friends;
-        bool covered;
+        bool covered, walks;
         int blows;  // that fell him, one every three seconds
-    } cases[] = {{2, true, 6}, {2, false, 2}, {1, false, 2}};
-    for (const auto& [friends, covered, blows] : cases) {
+    } cases[] = {{2, true, true, 6}, {2, true, false, 2}, {2, false, true, 2}, {1, false, true, 2}};
+    for (const auto& [friends, covered, walks, blows] : cases) {
         players().count = friends;
         players()[1].covered = covered;
         auto& falls = instance_create<objHumanPlayer>(me->x + 200, me->y);
@@ -410,13 +410,14 @@ TEST_F(PeopleTest, WhoseFriendsAllLiveFallsLate) {
         players()[1].obj = falls;
         int count = 0;
         for (; gt(falls.hp, 0) && count < 20; ++count) {
+            falls.hmove = walks;
             hit(falls, 14);
             const double left = falls.hp;
             if (gt(left, 0)) hit(falls, 0.1);
             EXPECT_EQ(falls.hp, left) << "he has a moment to get away";
             falls.respite = 0;
         }
-        EXPECT_EQ(count, blows) << friends << covered;
+        EXPECT_EQ(count, blows) << friends << covered << walks;
     }
 }
 

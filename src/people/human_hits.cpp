@@ -51,14 +51,15 @@ void objHuman::fight_back() {
 }
 
 // A vest takes the whole hit, as long as anything is left of it: then this is false. A player who has little
-// left feels it, and has a moment to get away. As long as all friends live he loses but a little then, and
-// has such a moment again after each blow, whatever it was: so the first one falls late, and the others soon
-// after.
+// left feels it, and has a moment to get away. As long as all friends live he loses but a little while he
+// moves, and has such a moment again after each blow, whatever it was: so the first one falls late, and the
+// others soon after.
 bool objHuman::lose_health(double damage) {
     if (!canDie) return false;
     const double little = maxHp / 3;
     const bool bare = le(armor, 0), was_well = gt(hp, little);
-    const bool covered = !by_ai() && players()[player].covered;
+    const bool gets_away = was_well || hmove != 0 || vmove != 0;
+    const bool covered = !by_ai() && players()[player].covered && gets_away;
     if (covered && respite.running()) return false;
     if (covered && bare) damage = std::min(damage, was_well ? std::max(hp - little, 1.0) : 1);
     (bare ? hp : armor) -= damage;
