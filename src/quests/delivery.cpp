@@ -198,6 +198,7 @@ void delivery_step() {
     bool damaged = false;
     for (int slot = 0; slot < players().count; ++slot) {
         GameObject* body = get(players()[slot].obj);
+        if (body && players_in(*body).front() != slot) body = nullptr;  // he only rides along
         const bool fits = body && vehicle_kind(*body) == now.vehBring, whole = fits && is_untouched(*body);
         Ref<GameObject>& had = now.vehWhole[static_cast<std::size_t>(slot)];
         if (fits && !whole && get(had) == body) tell_damage(*body);
