@@ -14,7 +14,6 @@
 #include "players/action_probe.h"
 #include "players/hud.h"
 #include "players/resources.h"
-#include "quests/quests.h"
 #include "ship/custom/mod_menu.h"
 #include "sounds/economy.h"
 #include "sounds/people.h"
@@ -77,8 +76,7 @@ bool objEventTrigger::is_offered_ride(const objHuman& person) const {
     if (collision_circle<objVehiclePar>(x, y, 1)) return false;
     const double way = point_distance(position(), person.position());
     for (objVehiclePar& car : collision_circle_list<objVehiclePar>(person.x, person.y, way))
-        if ((car.player >= 0 || is_to_be_taken(car)) && lt(std::abs(car.spd), 1) && !is_shut(car, person))
-            return true;
+        if (car.awaits(person)) return true;
     return false;
 }
 

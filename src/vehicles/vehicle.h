@@ -94,6 +94,7 @@ public:
 
     void occupants_flee(bool players_too);                          // Spare
     bool waits_for_crew(const objHuman* boarding = nullptr) const;  // another one is on its way back
+    bool awaits(const objHuman& person);  // a friend's, or one that a quest sends him to: it stands open
 
     // ---- Noise
     struct Horn {

@@ -50,6 +50,10 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     hum_enterveh(*person, *this);
 }
 
+bool objVehiclePar::awaits(const objHuman& person) {
+    return (player >= 0 || is_to_be_taken(*this)) && lt(std::fabs(spd), 1) && !is_shut(*this, person);
+}
+
 bool objVehiclePar::waits_for_crew(const objHuman* boarding) const {
     for (const objHuman& one : instances<objHuman>())
         if (&one != boarding && get(one.returnVeh) == this && !one.seated() &&
