@@ -269,24 +269,51 @@ TEST_F(CameraTest, NobodyIsMovedByAFriendWhoLeaves) {
 }
 
 // Whichever way he comes there, slowly or fast, and however many there are.
-TEST_F(CameraTest, NoFriendStandsUnderTheMinimap) {
+TEST_F(CameraTest, NoFriendStandsUnderTheMinimapOrAPanel) {
+    constexpr Vec2 right{1, 0}, left{-1, 0}, up{0, -1}, down{0, 1};
     for (const int count : {2, 4})
-        for (const auto& [first, then] : {std::pair{Vec2{1, 0}, Vec2{0, -1}}, {Vec2{0, -1}, Vec2{1, 0}}})
+        for (const auto& [first, then] :
+             {std::pair{right, up}, {up, right}, {left, up}, {right, down}, {down, left}})
             for (const double pace : {3, 12}) {
                 players().count = count;
                 for (Player& player : players()) player.obj = instance_create<Traveller>(19200, 19200);
                 camera()->show_place({19200, 19200});
                 double nearest = 1e9;
+                int covered = 0;
                 for (const Vec2 way : {first, then})
                     for (double gone = 0; gone < 2600; gone += pace) {
                         traveller(1).x += way.x * pace;
                         traveller(1).y += way.y * pace;
                         game_step();
-                        nearest = std::min(nearest, point_distance(players_on_screen()[1], minimap_middle));
+                        for (const Vec2 at : players_on_screen()) {
+                            nearest = std::min(nearest, point_distance(at, minimap_middle));
+                            for (const Rect& panel : hud().panels_on_screen()) covered += panel.contains(at);
+                        }
                     }
                 EXPECT_GT(nearest, minimap_radius + 20) << count << " " << first.x << " " << pace;
+                EXPECT_LT(covered, 20)
+                    << "for a moment at most " << count << " " << first.x << " " << then.x << " " << pace;
                 EXPECT_LT(camera()->zoom, camera_widest + 0.01);
             }
+}
+
+// Stars are there for a while: the picture moves, and nobody is held for them.
+TEST_F(CameraTest, ThePictureGlidesAsideForWhoIsUnderHisStars) {
+    traveller(0).x -= 700;
+    traveller(0).y -= 1050;
+    steps(300);
+    const Vec2 there = players_on_screen()[0];
+    hud()[0].stars = there;
+    wanted().notorAm[0] = 3;
+    const Vec2 stood = traveller(0).position();
+    Vec2 was = camera()->position();
+    for (int step = 0; step < 120; ++step) {
+        game_step();
+        EXPECT_LT(point_distance(camera()->position(), was), 20) << step;
+        was = camera()->position();
+    }
+    EXPECT_FALSE(hud()[0].stars_on_screen(3).contains(players_on_screen()[0]));
+    EXPECT_EQ(traveller(0).position(), stood);
 }
 
 // A line shows him whom he waits for: the one who doesn't come along, at the edge that he pushes against.

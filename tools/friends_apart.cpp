@@ -1,20 +1,23 @@
-// friends_apart [--from SEED] [--games N] [--jobs N] [--minutes N]: is anybody shut out of play? Four friends
-// go about in each new world, on foot and in whatever stands about. Each wants somewhere of his own and tries
-// another way where none leads on; two insist, and now and then one is away. Nothing kills them.
-// Names whoever gets nowhere for 20 seconds though he tries, and leaves a scene for the playtest that ends
-// there.
+// friends_apart [--from SEED] [--games N] [--jobs N] [--minutes N] [--players N]: is anybody shut out of
+// play? Friends go about in each new world, on foot and in whatever stands about. Each wants somewhere of his
+// own and tries another way where none leads on; two insist, and now and then one is away. Nothing kills
+// them. Names whoever gets nowhere for 20 seconds though he tries, and leaves a scene for the playtest that
+// ends there. And it tells how long they were under what lies on the screen, and had to wait at its edge.
 #include <array>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <optional>
 
+#include "effects/world_view.h"
 #include "engine/input.h"
 #include "game/playtest/things.h"
 #include "game/playtest/words.h"
 #include "many_games.h"
 #include "people/human.h"
+#include "people/wanted.h"
 #include "players/hud.h"
+#include "quests/quests.h"
 #include "vehicles/heli.h"
 #include "vehicles/vehicle.h"
 #include "world/game_flow.h"
@@ -23,14 +26,16 @@
 
 namespace {
 
-constexpr int second = 60, friends = 4, too_long = 20 * second;
-int minutes = 3;
+constexpr int second = 60, too_long = 20 * second;
+int minutes = 3, friends = 4;
 
 // What happens, as lines of a scene: the same seed and lines give the same game.
 class Recorder {
 public:
     explicit Recorder(int seed) {
-        lines = "seed " + std::to_string(seed) + "\nplayers 4 pad pad pad pad\nimmortal\nstart world\n";
+        lines = "seed " + std::to_string(seed) + "\nplayers " + std::to_string(friends);
+        for (int slot = 0; slot < friends; ++slot) lines += " pad";
+        lines += "\nimmortal\nstart world\n";
     }
     void step() {
         ++passed;
@@ -188,10 +193,59 @@ private:
     }
 };
 
+// What lies over somebody for longer than a moment.
+constexpr const char* covers[] = {"a panel", "the map and its signs", "the quest's card", "stars"};
+struct Seen {
+    int steps = 0, waits = 0;  // of all who play
+    std::array<int, std::size(covers)> under{};
+};
+
+bool is_under(std::size_t cover, Vec2 at) {
+    constexpr double figure = 20;
+    const auto lies = [at](const Rect& place) { return place.grown(figure).contains(at); };
+    const auto on_disc = [at](Vec2 middle, double radius) {
+        return point_distance(at, middle) < radius + figure;
+    };
+    bool found = false;
+    for (int slot = 0; slot < friends; ++slot) {
+        const int count = wanted().notorAm[static_cast<std::size_t>(slot)];
+        found |= cover == 0 && hud()[slot].hudMenu == HudMenu::none && lies(hud().panel_on_screen(slot));
+        found |= cover == 3 && count > 0 && lies(hud()[slot].stars_on_screen(count));
+    }
+    if (cover == 1)
+        for (const ObjectiveSign& sign : objective_signs()) found |= on_disc(sign.at, 32);
+    return found || (cover == 1 && on_disc(minimap_middle, minimap_radius)) ||
+           (cover == 2 && gt(quests().card.black, 0) && lies(Quests::Card::place));
+}
+
+class Watch {
+public:
+    void look(Seen& seen) {
+        const Rect view = world_view().rect();
+        for (int slot = 0; slot < friends; ++slot) {
+            const GameObject* body = get_alive(players()[slot].obj);
+            if (!body || !players()[slot].is_followed()) continue;
+            ++seen.steps;
+            seen.waits += players()[slot].waits.shown.running();
+            const Vec2 at =
+                (body->position() - Vec2{view.left, view.top}) * (gui_width / (view.right - view.left));
+            for (std::size_t cover = 0; cover < std::size(covers); ++cover) {
+                int& since = under[static_cast<std::size_t>(slot)][cover];
+                since = is_under(cover, at) ? since + 1 : 0;
+                seen.under[cover] += since > second;
+            }
+        }
+    }
+
+private:
+    std::array<std::array<int, std::size(covers)>, maxPlayers> under{};
+};
+
 struct ShutOut {
     int steps = 0, player = 0;  // the first one, and for how long
     double x = 0, y = 0;
     char body[32] = "";
+    Seen seen;
 };
 
 void go_elsewhere(Chance& chance, Recorder& scene) {
@@ -212,7 +266,9 @@ ShutOut play(int seed, const std::string& folder) {
     Recorder scene(seed);
     random_fix(seed);
     while (input_gamepad_connect() >= 0) continue;
-    choose_players({0, 1, 2, 3});
+    std::vector<int> pads{0, 1, 2, 3};
+    pads.resize(static_cast<std::size_t>(friends));
+    choose_players(pads);
     start_game("world");
     scene.step();
     for (int left = 60 * second; left > 0 && !game_flow().spawned; --left) scene.step();
@@ -222,7 +278,8 @@ ShutOut play(int seed, const std::string& folder) {
         Vec2 at;
         int steps = 0;
     };
-    std::array<Stay, friends> stays;
+    std::array<Stay, maxPlayers> stays;
+    Watch watch;
     ShutOut found;
     constexpr int each = 6, enough = 150;
     for (int step = 0; step < minutes * 60 * second; step += each) {
@@ -238,10 +295,13 @@ ShutOut play(int seed, const std::string& folder) {
             stay.steps += each;
             if (!tries || stay.steps < too_long || (found.steps > 0 && found.player != slot + 1)) continue;
             if (found.steps == 0) scene.save(folder + std::to_string(seed) + ".txt");
-            found = {stay.steps, slot + 1, body->x, body->y};
+            found = {stay.steps, slot + 1, body->x, body->y, "", found.seen};
             std::snprintf(found.body, sizeof found.body, "%s", std::string(body->object_name()).c_str());
         }
-        for (int i = 0; i < each; ++i) scene.step();
+        for (int i = 0; i < each; ++i) {
+            scene.step();
+            watch.look(found.seen);
+        }
     }
     return found;
 }
@@ -251,9 +311,11 @@ ShutOut play(int seed, const std::string& folder) {
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "apart");
     minutes = number_after("--minutes", minutes, {argv + 1, argv + argc});
+    friends = number_after("--players", friends, {argv + 1, argv + argc});
     const std::string folder = program_data_folder() + "../apart/";
     std::filesystem::create_directories(folder);
     int number = all.first, shut_out = 0;
+    Seen seen;
     for (const ShutOut& one : all.play(ShutOut{-1}, [&](int seed) { return play(seed, folder); })) {
         if (one.steps < 0) std::printf("%d broke off\n", number);
         if (one.steps >= too_long)
@@ -261,7 +323,15 @@ int main(int argc, char** argv) {
                         one.steps / second, one.body, one.x, one.y);
         shut_out += one.steps < 0 || one.steps >= too_long;
         ++number;
+        seen.steps += one.seen.steps;
+        seen.waits += one.seen.waits;
+        for (std::size_t i = 0; i < std::size(covers); ++i) seen.under[i] += one.seen.under[i];
     }
+    const auto share = [&seen](int steps) { return 100.0 * steps / std::max(1, seen.steps); };
+    std::printf("each waits at the edge for %.1f%% of the time", share(seen.waits));
+    for (std::size_t i = 0; i < std::size(covers); ++i)
+        std::printf(", is under %s for %.2f%%", covers[i], share(seen.under[i]));
+    std::printf("\n");
     std::printf("%d of %d games shut somebody out\n", shut_out, all.games);
     return shut_out > 0 ? 1 : 0;
 }

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <optional>
+#include <vector>
 
 #include "world/entity.h"
 #include "world/players.h"
@@ -24,16 +25,19 @@ public:
     bool mainMenu = false;                       // stands still
     std::array<Vec2, maxPlayers> places;         // where each of them is, or fell
     double menus = 0;                            // pixels by which open menus rise over the players' panels
+    std::vector<Rect> covers;                    // of the screen, by what friends read for a while
 
 private:
     void follow(double gsDef);
     void widen(double was, double gsDef);
     Vec2 with_everybody(Vec2 at) const;
+    Vec2 beside_what_covers(Vec2 goal, double gsDef);
     void place_view();
     void stay_in_world();
 
     double moveSpd = 0.07;
     bool zooms = false;
+    Vec2 aside;                      // so far beside its goal, for the sake of who would be covered
     double chs = 0, cvs = 0;         // how fast those whom it follows move, smoothed
     std::optional<Vec2> lastPlayer;  // where the last of them is, or fell. None on the way in
 };
@@ -49,7 +53,9 @@ double camera_rim(const GameObject& body);              // it stays so far insid
 Vec2 camera_room();  // pixels of the picture that no panel of players covers
 Vec2 widest_room();  // of the world, for friends as far apart as they can be: two also stand between the
                      // panels
-Vec2 widest_beside_minimap();  // likewise, between one at the top right and those to the left or below
+// Likewise, for one at the top on one side and those beside and below him, who are so far `apart`: corners of
+// the picture are covered.
+Vec2 widest_beside_corners(bool right, Vec2 apart);
 Rect room_beside_friends(const GameObject& body);  // so far one may go from where they all are now
 
 // Where the picture shows what is above a place: the higher it is, the further out it leans.

@@ -95,24 +95,25 @@ std::vector<Held> hold_together(const std::vector<Friend>& all, const Axis& axis
     return held;
 }
 
-// Who is far to the right of some and far above some would stand under the minimap: he may be only one of
-// both.
-std::vector<Held> hold_beside_minimap(const std::vector<Friend>& all, const Axis& axis) {
-    const Vec2 room = widest_beside_minimap();
+// Who is far to one side of some and far above some would stand under the minimap, or they under a panel: he
+// may be only one of both.
+std::vector<Held> hold_beside_corners(const std::vector<Friend>& all, const Axis& axis) {
     const bool sideways = &axis == &across;
-    const auto left = [](const Friend& one) { return one.from.x - camera_rim(*one.body); };
     const auto bottom = [](const Friend& one) { return one.from.y + camera_rim(*one.body); };
-    const Friend& leftmost = *std::ranges::min_element(all, {}, left);
     const Friend& lowest = *std::ranges::max_element(all, {}, bottom);
     std::vector<Held> held;
-    for (const Friend& one : all) {
-        const double rim = camera_rim(*one.body);
-        const bool far = sideways ? bottom(lowest) - (one.from.y - rim) > room.y
-                                  : one.from.x + rim - left(leftmost) > room.x;
-        const Friend& other = sideways ? leftmost : lowest;
-        if (!far || one.body == other.body) continue;
-        const std::vector<Held> both = hold_together({one, other}, axis, room.*axis.part);
-        held.insert(held.end(), both.begin(), both.end());
+    for (const double side : {1, -1}) {
+        const auto inner = [side](const Friend& one) { return one.from.x * side - camera_rim(*one.body); };
+        const Friend& farthest = *std::ranges::min_element(all, {}, inner);
+        for (const Friend& one : all) {
+            const double rim = camera_rim(*one.body);
+            const Vec2 apart{one.from.x * side + rim - inner(farthest), bottom(lowest) - (one.from.y - rim)};
+            const double room = widest_beside_corners(side > 0, apart).*axis.part;
+            const Friend& other = sideways ? farthest : lowest;
+            if (room >= widest_room().*axis.part || one.body == other.body) continue;
+            const std::vector<Held> both = hold_together({one, other}, axis, room);
+            held.insert(held.end(), both.begin(), both.end());
+        }
     }
     return held;
 }
@@ -229,6 +230,16 @@ objVehiclePar* hunted_car_that_waits_for(const objHuman& person) {
     return nullptr;
 }
 
+// Nor does anybody stand under stars and the quest's card as long as there is room beside them.
+std::vector<Rect> what_friends_read() {
+    std::vector<Rect> all;
+    for (int slot = 0; slot < players().count; ++slot)
+        if (const int stars = wanted().notorAm[static_cast<std::size_t>(slot)]; stars > 0)
+            all.push_back(hud()[slot].stars_on_screen(stars));
+    if (gt(quests().card.black, 0)) all.push_back(Quests::Card::place);
+    return all;
+}
+
 }  // namespace
 
 // Who gets in somewhere does not leave.
@@ -292,6 +303,7 @@ void Together::see_who_hangs() {
 }
 
 void Together::step() {
+    if (objCamera* eye = camera()) eye->covers = what_friends_read();
     see_who_hangs();
     for (Player& player : players()) player.waits.shown.count(game_speed().gsDef);
     bool anybody_plays = false;
@@ -317,7 +329,7 @@ void Together::step() {
         std::vector<Held> waiting;
         for (const Axis* axis : {&across, &down}) {
             std::vector<Held> held = hold_together(all, *axis, widest_room().*axis->part);
-            const std::vector<Held> beside = hold_beside_minimap(all, *axis);
+            const std::vector<Held> beside = hold_beside_corners(all, *axis);
             held.insert(held.end(), beside.begin(), beside.end());
             if (held.empty()) continue;
             waiting.insert(waiting.end(), held.begin(), held.end());
