@@ -456,16 +456,16 @@ TEST_F(QuestsTest, WhoDamagesTheCarThatHeBringsReadsItAtOnceAndIsLedToAGarageIfT
     steps(2);
     car.hp -= 0.5;
     steps(2);
-    EXPECT_EQ(quests().card.next, "Careful: one more blow, and nobody takes it");
+    EXPECT_EQ(quests().card.next, "A dent already: drive gently");
     EXPECT_EQ(warnings(), 0);
     car.hp -= 1;
     steps(2);
     EXPECT_EQ(warnings(), 1);
-    EXPECT_TRUE(quests().card.next.starts_with("Damaged. Follow the arrow to another")) << quests().card.next;
+    EXPECT_EQ(quests().card.next, "Damaged: the arrow leads to another");
     auto& door = instance_create<objGarageDoor>(car.x - 100, car.y - 200);
     quests().garages.push_back(door);
     steps(1);
-    EXPECT_EQ(quests().card.next, "Damaged. Follow the arrow to a garage");
+    EXPECT_EQ(quests().card.next, "Damaged: the arrow leads to a garage");
     EXPECT_EQ(quests().goal, door.position());
 }
 

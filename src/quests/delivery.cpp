@@ -159,7 +159,7 @@ std::string tell_seeker(bool damaged) {
     objHuman* giver = as<objHuman>(get_alive(now.questGiver));
     // Of what lies at the edge of the picture, the arrow doesn't come and go.
     const bool led = gt(std::exchange(now.arrow.alphaG, 0), 0);
-    const Rect seen = world_view().rect().grown(led ? -120 : -60);
+    const Rect seen = world_view().rect().grown(led ? -60 : -10);
     const auto lead_to = [&](const GameObject& one) {
         set_goal(one.position());
         now.arrow.alphaG = !seen.contains(one.position());
@@ -174,16 +174,19 @@ std::string tell_seeker(bool damaged) {
         return "Drive it closer to the customer";
     }
     if (giver) keep_one_ready(*giver);
-    const std::string wanted(now.vehBring->carName), why = damaged ? "Damaged. " : "";
+    const std::string wanted(now.vehBring->carName);
     const GameObject* aim = choose_aim(damaged);
-    if (!aim) return why + "Drive about: a " + wanted + " that stops has a blue ring";
+    if (!aim)
+        return (damaged ? "Damaged: find another " + wanted : "Drive about until a " + wanted + " stops");
     lead_to(*aim);
     if (is<objGarageDoor>(*aim)) {
         now.arrow.alphaG = 1;  // no ring marks it
-        return why + "Follow the arrow to a garage";
+        return "Damaged: the arrow leads to a garage";
     }
-    if (now.arrow.alphaG == 0) return why + "Take the " + wanted + " in the blue ring";
-    return why + "Follow the arrow to " + (damaged ? "another " : "a ") + wanted;
+    const bool in_sight = now.arrow.alphaG == 0;
+    if (damaged)
+        return in_sight ? "Damaged: take the one in the blue ring" : "Damaged: the arrow leads to another";
+    return in_sight ? "Take the " + wanted + " in the blue ring" : "Follow the arrow to a " + wanted;
 }
 
 // So that players know which blow it was.
@@ -210,10 +213,11 @@ void delivery_step() {
         now.card.next = tell_seeker(damaged);
         return;
     }
+    now.vehAim = nullptr;
     lead_to_giver();
     now.arrow.alphaG = 1;
     const bool there = is_close(*brought, goal());
-    now.card.next = !there && lt(brought->hp, brought->maxHp) ? "Careful: one more blow, and nobody takes it"
+    now.card.next = !there && lt(brought->hp, brought->maxHp) ? "A dent already: drive gently"
                     : !there                                  ? "Bring it back without a scratch"
                     : gt(std::abs(brought->spd), 1)           ? "Stop beside the customer"
                                                               : "Get out and give it to the customer";
