@@ -254,11 +254,13 @@ objVehiclePar* park_round_the_corner(const VehicleKind& kind, const objHuman& ow
     if (start.i < 0) return nullptr;
     const Rect seen = world_view().rect().grown(100);
     constexpr double nearest = 600;  // also to the owner, when players are elsewhere
-    const std::optional<Kerb> place = find_kerb(here, nearest, 1500, 130, [&](Vec2 at) {
+    const auto suits = [&](Vec2 at) {
         return !seen.contains(at) && point_distance(at, owner.position()) > nearest &&
                !is_near_visitors(at) && is_way_straight(start, at);
-    });
-    return place ? &park_at(*place, kind) : nullptr;
+    };
+    for (const double farthest : {1500, 2400})
+        if (const auto place = find_kerb(here, nearest, farthest, 130, suits)) return &park_at(*place, kind);
+    return nullptr;
 }
 
 // At the nearest kerb with room for it.
