@@ -19,6 +19,7 @@
 #include "effects/text_boxes.h"
 #include "engine/input.h"
 #include "engine/room.h"
+#include "environment/fence.h"
 #include "environment/plants.h"
 #include "people/danger.h"
 #include "people/human_weapons.h"
@@ -28,6 +29,7 @@
 #include "players/action_probe.h"
 #include "players/profiles.h"
 #include "sprites/effects.h"
+#include "sprites/environment.h"
 #include "sprites/people.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -309,6 +311,44 @@ TEST_F(CombatTest, ARingShowsWhereAGrenadeWillBurstAndInRedWhatWillTurnItBack) {
     target(700).typeCollision = true;
     EXPECT_NEAR(ring().first, 680, 20);
     EXPECT_EQ(ring().second, c_red);
+}
+
+// The ring tells beforehand whether it gets there. Before a house it comes down, and not back to who threw
+// it.
+TEST_F(CombatTest, GrenadesFlyOverFencesToWherePlayersAimAndComeDownBeforeHouses) {
+    struct {
+        const char* what;
+        double fence, wall, aim, bursts;
+        bool arrives;
+    } throws[] = {
+        {"far behind a fence", 640, 0, 770, 770, true},
+        {"a fence at his feet", 530, 0, 700, 700, true},
+        {"a fence at the end of a long throw", 1000, 0, 1100, 1100, true},
+        {"right behind a fence", 780, 0, 815, 0, false},
+        {"a house behind a fence", 640, 770, 770, 750, true},
+        {"behind a house", 0, 770, 1000, 750, false},
+    };
+    for (const auto& [what, fence, wall, aim, bursts, arrives] : throws) {
+        SCOPED_TRACE(what);
+        begin(60);
+        input_mouse_move(aim, 500);
+        objHumanPlayer& person = armed_with(Weapon::none);
+        person.item = {{{ItemId::grenade, 5}}};
+        person.headDir = 0;
+        if (fence > 0) put_fence<objFenceTop>({fence, 500}, 90, spr::fence_syndi_tall, c_white, high_fence);
+        if (wall > 0) target(wall).typeCollision = true;
+        steps(2);
+        use_item(person, ItemId::grenade, ItemUse::held);
+        EXPECT_EQ((*instances<objFadeEfFloor>().begin()).image_blend, arrives ? c_white : c_red);
+        person.headDir = 0;
+        use_item(person, ItemId::grenade, ItemUse::released);
+        steps(98);
+        const double end = (*instances<objGrenade>().begin()).x;
+        if (bursts > 0)
+            EXPECT_NEAR(end, bursts, 25);
+        else
+            EXPECT_LT(end, fence);
+    }
 }
 
 // Whatever hurts somebody in the end, its owner is to blame.

@@ -178,6 +178,23 @@ TEST_F(LeapsTest, WhoAimsPastAFenceThrowsAndLeapsOverNothing) {
     }
 }
 
+TEST_F(LeapsTest, BesideAHighFenceAGamepadThrowsOverIt) {
+    players()[0].device = Device::gamepad;
+    players()[0].pad = input_gamepad_connect();
+    const double fence = me->y - 40;
+    put_fence<objFenceTop>({me->x, fence}, 0, spr::fence_syndi_tall, c_white, high_fence);
+    me->item = {{{ItemId::grenade, 1}}};
+    me->aimDir = me->headDir = 90;
+    steps(2);
+    input_gamepad_button(0, gp::triggerr, true);
+    steps(10);
+    EXPECT_FALSE(is_shown(me->hint)) << "he doesn't run against it";
+    input_gamepad_button(0, gp::triggerr, false);
+    steps(60);
+    ASSERT_EQ(instance_number<objGrenade>(), 1);
+    EXPECT_LT((*instances<objGrenade>().begin()).y, fence - 50);
+}
+
 TEST_F(LeapsTest, WhoPressesAgainstAFenceLeapsOverItAndNotAlongIt) {
     auto& fence = instance_create<Fence>(me->x + 60, me->y);
     fence.image_angle = 90;

@@ -6,6 +6,7 @@
 #include "effects/blast_look.h"
 #include "effects/drown.h"
 #include "effects/fade_effects.h"
+#include "environment/fence.h"
 #include "people/danger.h"
 #include "people/human.h"
 #include "sounds/combat.h"
@@ -58,26 +59,26 @@ void ThrownCharge::land() {
     instance_destroy(*this);
 }
 
-double reach_of_throw(double strength, double fuse, double bounce,
-                      const std::function<bool(double way)>& ends) {
-    double speed = throw_speed(strength), up = throw_rise(strength), height = 1, way = 0;
+double reach_of_throw(const Throw& thrown, double fuse,
+                      const std::function<bool(double way, double height)>& ends) {
+    double speed = thrown.speed, up = thrown.rise, height = 1, way = 0;
     for (; fuse > 0; --fuse) {
         way += speed;
-        height += up;
+        height = std::max(height + up, ThrownCharge::on_ground);
         up += gravity;
-        if (height >= ThrownCharge::on_ground) continue;
-        if (ends && ends(way)) break;
-        height = ThrownCharge::on_ground;
-        up *= -bounce;
-        speed *= bounce;
+        if (ends && ends(way, height)) break;
+        if (height > ThrownCharge::on_ground) continue;
+        up *= -thrown.bounce;
+        speed *= thrown.bounce;
     }
     return way;
 }
 
-static bool is_low(const objAllPar& one) {
-    return one.typeJumpOver || one.typePar == TypePar::creature || one.typeObj == TypeObj::vehicle;
+bool is_low_for_throws(const objAllPar& one) {
+    return one.typeCollision && (one.typeJumpOver || one.typePar == TypePar::creature ||
+                                 one.typeObj == TypeObj::vehicle || is_fence(one));
 }
-bool is_wall_for_throws(const objAllPar& one) { return one.typeCollision && !is_low(one); }
+bool is_wall_for_throws(const objAllPar& one) { return one.typeCollision && !is_low_for_throws(one); }
 
 // ---- Grenade
 
@@ -112,7 +113,7 @@ void objGrenade::step() {
 // and goes on along it. If it began inside, it goes back to who threw it.
 void objGrenade::bounce_off(objAllPar& other) {
     if (!height_check(*this, other) || !other.typeCollision || justBounce.running()) return;
-    if (is_low(other) && ge(sz, 0.8)) return;
+    if (is_low_for_throws(other) && ge(sz, over_low_things)) return;
     const bool aside = place_meeting(x, yprevious, other), down = place_meeting(xprevious, y, other);
     if (!place_meeting(xprevious, yprevious, other)) {
         if (aside || !down) x = xprevious, hs = -hs;

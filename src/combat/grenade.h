@@ -15,6 +15,7 @@ public:
 
     // As it is thrown by hand
     static constexpr double lasts = 100, bounce = 0.7, on_ground = 0.3;
+    static constexpr double over_low_things = 0.8;  // so high it flies over people, vehicles and fences
 
     double start = lasts;  // steps until it goes off
     double sz = 1, szspd = 0.1;
@@ -30,12 +31,15 @@ private:
     double spinD = choose(1, -1);
 };
 
-// How a person throws it: along the ground and upward. And how far it comes, if nothing is in its way:
-// `ends` is asked about each place where it touches the ground.
-inline double throw_speed(double strength) { return strength * 8; }
-inline double throw_rise(double strength) { return std::max(0.05, 0.15 * strength); }
-double reach_of_throw(double strength, double fuse, double bounce,
-                      const std::function<bool(double way)>& ends = {});
+// How a person throws it: along the ground, upward, and what a hop leaves of both.
+struct Throw {
+    double speed, rise, bounce;
+};
+// How far it comes, if nothing is in its way. `ends` is asked after each step; on the ground its height is
+// `ThrownCharge::on_ground`.
+double reach_of_throw(const Throw& thrown, double fuse,
+                      const std::function<bool(double way, double height)>& ends = {});
+bool is_low_for_throws(const objAllPar& one);   // turns it back only while it is low
 bool is_wall_for_throws(const objAllPar& one);  // turns it back at any height
 
 class objGrenade final : public ThrownCharge {

@@ -52,7 +52,7 @@ void objHuman::leap_at_vehicle() {
 }
 
 // Whoever wants over a fence ahead gets over it, also from a stand, or reads why not. What he wants to throw
-// at somebody whom he aims at flies over it.
+// at somebody whom he aims at flies over it, and on a gamepad the button throws wherever he can't leap.
 void objHuman::vault_fence() {
     constexpr double reach = 72;
     if (seated() || swim || boards() || leaps() || !canMove || !lockOn.empty()) return;
@@ -77,8 +77,8 @@ void objHuman::vault_fence() {
     }
     if (!fence) return;
     if (!fence->typeJumpOver) {
-        say_too_high();
-        return keep_from_throwing();
+        if (has_mouse(player)) say_too_high();
+        return;
     }
     begin_leap(*fence, across);
     jump.extra = far / jumpOverSpd;  // at least up to it

@@ -26,33 +26,91 @@ std::optional<double> way_to_aim(const objHuman& person) {
     return point_distance(person.position(), {mouse_x(), mouse_y()});
 }
 
+template <class Charge>
+Throw plain_throw(double strength) {
+    return {strength * 8, std::max(0.05, 0.15 * strength), Charge::bounce};
+}
+
 // Never so weakly that he stands in the blast himself.
+constexpr double weakest = 0.3;
 template <class Charge>
 double strength_for(double way) {
-    double strength = 0.3;
-    while (strength < 1 && reach_of_throw(strength, Charge::lasts, Charge::bounce) < way) strength += 0.01;
+    double strength = weakest;
+    while (strength < 1 && reach_of_throw(plain_throw<Charge>(strength), Charge::lasts) < way)
+        strength += 0.01;
     return std::min(strength, 1.0);
+}
+
+// What is in its way between two points of it.
+template <class Test>
+bool meets(const objHuman& person, double from, double to, const Test& test) {
+    const Vec2 begin = person.position() + polar(from, person.headDir),
+               end = person.position() + polar(to, person.headDir);
+    return person.collision_line_blocker<objAllPar>(
+        begin.x, begin.y, end.x, end.y, {},
+        [&](const objAllPar& one) { return test(one) && height_check(person, one); });
+}
+
+double way_to_wall(const objHuman& person, double reach) {
+    if (!meets(person, 0, reach, is_wall_for_throws)) return reach;
+    double free = 0;
+    for (double half = reach / 2; half > 8; half /= 2)
+        if (!meets(person, 0, free + half, is_wall_for_throws)) free += half;
+    return free;
+}
+
+struct Flight {
+    Throw thrown;
+    double reach;
+    bool arrives;  // at what he aims at
+};
+
+// It comes down in front of a wall. Over a fence or a car it flies in a high arc, and stays where it falls.
+template <class Charge>
+Flight plan_throw(const objHuman& person) {
+    Throw thrown = plain_throw<Charge>(person.gren.strength);
+    const double wanted = reach_of_throw(thrown, Charge::lasts), free = way_to_wall(person, wanted),
+                 shortest = reach_of_throw(plain_throw<Charge>(weakest), Charge::lasts),
+                 reach = std::min(wanted, std::max(free, shortest));
+    thrown.speed *= reach / wanted;
+
+    const Vec2 aimed = person.position() + polar(wanted, person.headDir);
+    const auto hides_it = [&](const objAllPar& one) {
+        return is_wall_for_throws(one) && !person.collision_point(aimed.x, aimed.y, one);
+    };
+    const auto stands_before_it = [&](const objAllPar& one) {  // people may be gone by then
+        return is_low_for_throws(one) && one.typePar != TypePar::creature &&
+               !person.collision_point(aimed.x, aimed.y, one);
+    };
+    const auto is_turned_back = [&](const Throw& one) {
+        constexpr double own_size = 16;
+        const double low = reach_of_throw(
+            one, Charge::lasts, [](double, double height) { return height < ThrownCharge::over_low_things; });
+        return meets(person, std::min(low - own_size, free), free, stands_before_it);
+    };
+    bool back = is_turned_back(thrown);
+    for (const double rise : {0.15, 0.2, 0.25}) {
+        if (!back) break;
+        Throw high{1, rise, 0.2};
+        high.speed = reach / reach_of_throw(high, Charge::lasts);
+        back = is_turned_back(high);
+        if (!back) thrown = high;
+    }
+    return {thrown, free, free >= reach && !back && !meets(person, 0, wanted, hides_it)};
 }
 
 // A ring shows where it will burst, or in red what will turn it back or where it will sink.
 template <class Charge>
 void show_end_of_throw(const objHuman& person) {
+    const Flight flight = plan_throw<Charge>(person);
     bool sinks = false;
-    const double reach = reach_of_throw(person.gren.strength, Charge::lasts, Charge::bounce, [&](double way) {
-        return sinks = is_open_water(person.position() + polar(way, person.headDir), 16);
+    const double way = reach_of_throw(flight.thrown, Charge::lasts, [&](double there, double height) {
+        return sinks = height <= ThrownCharge::on_ground &&
+                       is_open_water(person.position() + polar(there, person.headDir), 16);
     });
-    const auto wall_within = [&person](double way) {
-        const Vec2 end = person.position() + polar(way, person.headDir);
-        return person.collision_line_blocker<objAllPar>(
-            person.x, person.y, end.x, end.y, {},
-            [&](const objAllPar& one) { return is_wall_for_throws(one) && height_check(person, one); });
-    };
-    const bool bounces = wall_within(reach);
-    double free = bounces ? 0 : reach;
-    for (double half = reach / 2; bounces && half > 8; half /= 2)
-        if (!wall_within(free + half)) free += half;
-    ef_fade<objFadeEfFloor>(person.position() + polar(free, person.headDir), spr::fx_ring,
-                            bounces || sinks ? c_red : c_white, {.alpha = 0.7, .size = 1.6, .disSpd = 1});
+    ef_fade<objFadeEfFloor>(person.position() + polar(std::min(way, flight.reach), person.headDir),
+                            spr::fx_ring, flight.arrives && !sinks ? c_white : c_red,
+                            {.alpha = 0.7, .size = 1.6, .disSpd = 1});
 }
 
 // It flies to what he aims at, however briefly he presses the key. Who has no mouse and no aim that keeps to
@@ -74,13 +132,15 @@ void throw_charge(objHuman& person, ItemUse key) {
     spend_item(person, person.itemCur);
     sfx_play(person.x, person.y, snd::arm_swing, 1, 0.8 + random(0.5), {200, 1000});
     auto& charge = instance_create<Charge>(person.x, person.y);
-    const Vec2 way = polar(throw_speed(person.gren.strength), person.headDir);
+    const Throw thrown = plan_throw<Charge>(person).thrown;
+    const Vec2 way = polar(thrown.speed, person.headDir);
     charge.hs = way.x;
     charge.vs = way.y;
     charge.shooter = person;
     charge.team = person.team;
     charge.player = person.player;
-    charge.szspd = throw_rise(person.gren.strength);
+    charge.szspd = thrown.rise;
+    charge.bounceM = charge.bounceSpdM = thrown.bounce;
     person.gren.strength = 0;
     person.gren.cool = 30 + arm_swings;
 }

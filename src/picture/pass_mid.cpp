@@ -214,6 +214,13 @@ void thrown(const ThrownCharge& self) {
     draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.sz, self.sz,
                     self.image_angle + self.angle, self.image_blend, self.image_alpha);
 }
+// Fences hide it until it flies over them.
+void thrown_low(const ThrownCharge& self) {
+    if (self.sz < ThrownCharge::over_low_things) thrown(self);
+}
+void thrown_high(const ThrownCharge& self) {
+    if (self.sz >= ThrownCharge::over_low_things) thrown(self);
+}
 }  // namespace
 
 namespace {
@@ -248,11 +255,13 @@ void draw_mid_visitors() {
     each(egg);
     each(nest_part<objVisPearl>);
     each(nest_part<objVisPearlShield>);
-    each<objGrenade>(thrown);
-    each<objSonicGren>(thrown);
+    each<objGrenade>(thrown_low);
+    each<objSonicGren>(thrown_low);
 }
 
 void draw_mid_drops() {
+    each<objGrenade>(thrown_high);
+    each<objSonicGren>(thrown_high);
     each<objEjectCash, objEjectItem, objEjectWep>(plain);
     draw_low_helicopters();
     each<objVisPearlDestEf>(shaken);
