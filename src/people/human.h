@@ -247,7 +247,7 @@ private:
     void hit_wall();
     void get_run_over(GameObject& by, double speed);
     void fight_back();
-    bool lose_health(double damage);
+    bool lose_health(double damage, bool stays = false);
     bool is_crime_of(const GameObject* attacker) const;
     void show_death_marker();
     static void flash_red(Vec2 at);

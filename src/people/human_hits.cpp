@@ -51,15 +51,14 @@ void objHuman::fight_back() {
 }
 
 // A vest takes the whole hit, as long as anything is left of it: then this is false. A player who has little
-// left feels it, and has a moment to get away. As long as all friends live he loses but a little while he
-// moves, and has such a moment again after each blow, whatever it was: so the first one falls late, and the
-// others soon after.
-bool objHuman::lose_health(double damage) {
+// left feels it, and has a moment to get away. As long as all friends live he loses but a little then, and
+// has such a moment again after each blow, whatever it was, unless he `stays` in fire: so the first one falls
+// late, and the others soon after.
+bool objHuman::lose_health(double damage, bool stays) {
     if (!canDie) return false;
     const double little = maxHp / 3;
     const bool bare = le(armor, 0), was_well = gt(hp, little);
-    const bool gets_away = was_well || hmove != 0 || vmove != 0;
-    const bool covered = !by_ai() && players()[player].covered && gets_away;
+    const bool covered = !by_ai() && players()[player].covered && (was_well || !stays);
     if (covered && respite.running()) return false;
     if (covered && bare) damage = std::min(damage, was_well ? std::max(hp - little, 1.0) : 1);
     (bare ? hp : armor) -= damage;
@@ -102,7 +101,8 @@ void objHuman::hurt(GameObject& by) {
     hsadd += lx(push) * strength;
     vsadd += ly(push) * strength;
     shake_obj(*this, 5, 0.5);
-    if (by.explosion || !respite.running()) lose_health(by.dmg);
+    const bool stays = !by.explosion && hmove == 0 && vmove == 0;
+    if (by.explosion || !respite.running()) lose_health(by.dmg, stays);
     cola = 1;
     if (gt(hp, 0)) player_hurt(*this);
     reeling = by_ai() ? 20 : 3;
