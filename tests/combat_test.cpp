@@ -339,7 +339,9 @@ TEST_F(CombatTest, GrenadesFlyOverFencesToWherePlayersAimAndComeDownBeforeHouses
         if (wall > 0) target(wall).typeCollision = true;
         steps(2);
         use_item(person, ItemId::grenade, ItemUse::held);
-        EXPECT_EQ((*instances<objFadeEfFloor>().begin()).image_blend, arrives ? c_white : c_red);
+        const objFadeEfFloor& ring = *instances<objFadeEfFloor>().begin();
+        EXPECT_EQ(ring.image_blend, arrives ? c_white : c_red);
+        EXPECT_NEAR(ring.x, bursts > 0 ? bursts : fence, 25);
         person.headDir = 0;
         use_item(person, ItemId::grenade, ItemUse::released);
         steps(98);

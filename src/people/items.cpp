@@ -51,11 +51,12 @@ bool meets(const objHuman& person, double from, double to, const Test& test) {
         [&](const objAllPar& one) { return test(one) && height_check(person, one); });
 }
 
-double way_to_wall(const objHuman& person, double reach) {
-    if (!meets(person, 0, reach, is_wall_for_throws)) return reach;
-    double free = 0;
-    for (double half = reach / 2; half > 8; half /= 2)
-        if (!meets(person, 0, free + half, is_wall_for_throws)) free += half;
+template <class Test>
+double way_to_first(const objHuman& person, double from, double to, const Test& test) {
+    if (!meets(person, from, to, test)) return to;
+    double free = from;
+    for (double half = (to - from) / 2; half > 8; half /= 2)
+        if (!meets(person, from, free + half, test)) free += half;
     return free;
 }
 
@@ -69,7 +70,8 @@ struct Flight {
 template <class Charge>
 Flight plan_throw(const objHuman& person) {
     Throw thrown = plain_throw<Charge>(person.gren.strength);
-    const double wanted = reach_of_throw(thrown, Charge::lasts), free = way_to_wall(person, wanted),
+    const double wanted = reach_of_throw(thrown, Charge::lasts),
+                 free = way_to_first(person, 0, wanted, is_wall_for_throws),
                  shortest = reach_of_throw(plain_throw<Charge>(weakest), Charge::lasts),
                  reach = std::min(wanted, std::max(free, shortest));
     thrown.speed *= reach / wanted;
@@ -82,21 +84,20 @@ Flight plan_throw(const objHuman& person) {
         return is_low_for_throws(one) && one.typePar != TypePar::creature &&
                !person.collision_point(aimed.x, aimed.y, one);
     };
-    const auto is_turned_back = [&](const Throw& one) {
+    const auto end_of = [&](const Throw& one) {
         constexpr double own_size = 16;
         const double low = reach_of_throw(
             one, Charge::lasts, [](double, double height) { return height < ThrownCharge::over_low_things; });
-        return meets(person, std::min(low - own_size, free), free, stands_before_it);
+        return way_to_first(person, std::min(low - own_size, free), free, stands_before_it);
     };
-    bool back = is_turned_back(thrown);
+    double end = end_of(thrown);
     for (const double rise : {0.15, 0.2, 0.25}) {
-        if (!back) break;
+        if (end >= free) break;
         Throw high{1, rise, 0.2};
         high.speed = reach / reach_of_throw(high, Charge::lasts);
-        back = is_turned_back(high);
-        if (!back) thrown = high;
+        if (end_of(high) >= free) thrown = high, end = free;
     }
-    return {thrown, free, free >= reach && !back && !meets(person, 0, wanted, hides_it)};
+    return {thrown, end, end >= reach && !meets(person, 0, wanted, hides_it)};
 }
 
 // A ring shows where it will burst, or in red what will turn it back or where it will sink.
