@@ -17,6 +17,9 @@
 #include "effects/decals.h"
 #include "effects/ground_meshes.h"
 #include "effects/look.h"
+#include "enemies/egg.h"
+#include "enemies/line.h"
+#include "enemies/syndi.h"
 #include "enemies/turret.h"
 #include "engine/room.h"
 #include "environment/building.h"
@@ -399,6 +402,15 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
              {"a street lamp breaks", make(std::type_identity<objStreetLight>()), goes, -1},
              {"a package is found", make(std::type_identity<objHiddenPack>()), goes, -1},
              {"nothing is buried any more", make(std::type_identity<objDigSpot>()), goes, -1},
+         }},
+        {0,
+         {
+             {"a visitor is wounded", make(std::type_identity<objVisLine>()),
+              [](GameObject& one) { one.hp = one.maxHp / 2; }, 1},
+             {"an egg cracks", make(std::type_identity<objEgg>()),
+              [](GameObject& one) { one.hp = one.maxHp / 2; }, 1},
+             {"a soldier's armour is torn", make(std::type_identity<objSyndi>()),
+              [](GameObject& one) { one.hp = one.maxHp / 2; }, 1},
          }},
     };
     begin_squares();

@@ -54,6 +54,12 @@ Lights::Beacon Lights::beacon(Vec2 siren) {
     return {far ? beams_turn : still, far};
 }
 
+void glow_of_wounds(const GameObject& one, Color colour) {
+    const double lost = 1 - one.hp / one.maxHp;
+    if (gt(lost, 0) && gt(one.hp, 0))
+        lights().light.push_back({spr::light_soft, 0, one.x, one.y, 0.4, 0.4, 0, colour, 0.5 * lost});
+}
+
 void objLightAdv::step() {
     const double gs = game_speed().gs;
     if (!hold_and_fade(*this, start, disSpd, gs)) instance_destroy(*this);

@@ -6,6 +6,7 @@
 #include "engine/draw.h"
 #include "engine/instance.h"
 #include "world/countdown.h"
+#include "world/entity.h"
 
 // Steps from one flash to the next. More than three a second over much of the picture can harm people: so
 // whatever lights up a large part of it for a moment asks Lights first.
@@ -105,6 +106,10 @@ private:
 };
 
 Lights& lights();
+
+// In each step of somebody alive: what is torn glows, brighter with each hit. So one sees by night, too, how
+// much is left.
+void glow_of_wounds(const GameObject& one, Color colour);
 
 // Spare: a lamp without an instance, which stays as it is. The result is its place in the list; those after
 // it move up when it is removed.

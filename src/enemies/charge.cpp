@@ -146,7 +146,8 @@ void objVisCharge::hurt(GameObject& by) {
     constexpr double shield_covers = 85;  // to either side of where it looks
     if (chargeCool.running() || std::abs(angle_difference(from, bodyAng)) > shield_covers)
         return objVisPar::hurt(by);
-    sfx_play(x, y, snd::deflect, 1, 0.8 + random(0.4));
+    const double worn = 1 - chargeHp / chargHpDef;
+    sfx_play(x, y, snd::deflect, 1, 0.8 + 0.3 * worn + random(0.1));
     shield_takes(by);
 }
 
@@ -162,6 +163,6 @@ void objVisCharge::death(GameObject& by) {
 void objVisCharge::draw_body() const {
     draw_sprite_ext(spr::visitor_ram, image_index, x, y, size, size, bodyAng, image_blend, image_alpha);
     draw_sprite_ext(spr::visitor_charge_shield, chargeAttack || chargeCool.running() ? 1 : 0, x, y, chargeSz,
-                    chargeSz, bodyAng + eye.tremble, image_blend, image_alpha);
+                    chargeSz, bodyAng + eye.tremble, worn_armour(chargeHp / chargHpDef), image_alpha);
     eye.draw(*this);
 }

@@ -45,6 +45,7 @@ void objEgg::step() {
     ys = ysw - look().sinn[wave + 1] * 0.05;
     spikexs += (1 - 0.3 * waits - spikexs) * eased(0.1, gs);
     cola -= cola * eased(0.2, gs);
+    show_wounds(*this, dripTmr);
 
     if (spawned == maxSpawn) return;
     if (gt(spawnTmr, 0)) {
@@ -93,7 +94,7 @@ void objEgg::hurt(GameObject& by) {
     shake_obj(*this, 4, 0.5);
     throw_gore(by.position(), image_blend,
                {.spread = 4, .speed = 3, .size = 1, .sizeMore = 0.5, .growth = -0.07, .spin = 22});
-    sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 0.4 + random(0.2));
+    cry(*this, 0.4, 0.6);
     breakInd = sprite_get_number(sprite_index) * (1 - hp / maxHp);
     by.impact();
     by.death(*this);
@@ -105,7 +106,7 @@ void objEgg::death(GameObject& by) {
     if (objVisPearl* pearl = get_alive(owner)) pearl->egg_lost();
     if (objVisPearlVine* held = get_alive(vine)) held->dest = true;
 
-    const Color dark = merge_colour(image_blend, c_black, 0.5);
+    const Color dark = merge_colour(visCol, c_black, 0.5);
     splat_ground(position(), dark, 2 + random(0.5));
     add_decal({spr::egg_shell, 0, x, y, 1, 1, random(360), merge_colour(dark, c_black, 0.5), 0.8});
     sfx_play(x, y, snd::egg_burst, 1, 0.9 + random(0.3));

@@ -31,7 +31,7 @@ private:
     int spawned = 0;
     bool second = choose(false, true);  // of the two kinds is next
     double spawnTmr = 20 + random(spawnTmrDef - 20);
-    Countdown atkTmr;
+    Countdown atkTmr, dripTmr;
 
     double xsw = 1, ysw = 1, xs = 1, ys = 1, ang = random(360);  // body: size, with the wobble, and angle
     double spikexs = 1, spikeang = random(360);                  // shell

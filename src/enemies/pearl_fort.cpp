@@ -129,7 +129,7 @@ void objVisPearlShield::hurt(GameObject& by) {
         const bool heavy = image_index > 0;
         cola = 8;
         shake_obj(*this, heavy ? 2 : 6, heavy ? 0.4 : 0.2);
-        image_blend = merge_colour(c_white, visCol, 0.3 + 0.7 * std::max(0.0, hp / maxHp));  // grows pale
+        image_blend = worn_armour(hp / maxHp);
     } else if (objVisPearl* pearl = get_alive(owner); pearl && by.player >= 0) {
         pearl->remind();
     }

@@ -36,7 +36,7 @@ void objVisRunner::create() {
 void objVisRunner::step() {
     gs_step(*this);
     cola -= cola * eased(0.2, gs);
-    show_wounds();
+    show_wounds(*this, dripTmr);
     moveM += (1 - moveM) * eased(0.2, gs);
     justShged.count(gs);
     if (dash.holds(gs)) {
@@ -225,7 +225,7 @@ void objVisRunner::hurt(GameObject& by) {
     torsoDir += choose(60, -60);
     torsoHurtInd = choose(1, 2);
     if (instance_exists(by.shooter)) target = by.shooter;
-    sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 1.5 + random(0.3));
+    cry(*this, 1.5, 1.8);
     throw_blood(0.8, 4);
     death(by);
     objAllPar::hurt(by);

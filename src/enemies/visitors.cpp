@@ -18,6 +18,7 @@
 #include "players/drops.h"
 #include "players/profiles.h"
 #include "sounds/enemies.h"
+#include "sprites/effects.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
@@ -75,7 +76,7 @@ bool objVisPar::live() {
     gs_step(*this);
     cola -= cola * eased(0.2, gs);
     attacked.count(gs);
-    show_wounds();
+    show_wounds(*this, dripTmr);
     if (world_view().rect().grown(384).contains(position())) return true;
     instance_destroy(*this);
     return false;
@@ -122,14 +123,26 @@ GameObject* objVisPar::prey() {
     return found;
 }
 
+static constexpr Color raw_flesh = make_colour_rgb(225, 70, 120);
+
 Color skin_of(const GameObject& one) {
-    return merge_colour(make_colour_rgb(225, 70, 120), visCol, clamp(one.hp / one.maxHp, 0, 1));
+    return merge_colour(raw_flesh, visCol, clamp(one.hp / one.maxHp, 0, 1));
 }
 
-void objVisPar::show_wounds() {
-    image_blend = skin_of(*this);
-    constexpr double little = 0.35;
-    if (le(hp, maxHp * little) && dripTmr.due(gs, 8)) fading_stain(random_near(position(), 8), visCol, 0.3);
+Color worn_armour(double left) { return merge_colour(c_white, visCol, 0.3 + 0.7 * std::max(0.0, left)); }
+
+void show_wounds(GameObject& one, Countdown& drops) {
+    one.image_blend = skin_of(one);
+    glow_of_wounds(one, raw_flesh);
+    const double left = one.hp / one.maxHp;
+    if (le(left, 2.0 / 3) && drops.due(one.gs, le(left, 1.0 / 3) ? 8 : 24))
+        fading_stain(random_near(one.position(), 8), raw_flesh, 0.3);
+}
+
+void cry(const GameObject& one, double lowest, double highest) {
+    const double hurt = 1 - clamp(one.hp / one.maxHp, 0, 1);
+    sfx_play(one.x, one.y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1,
+             lerp(lowest, highest, 0.7 * hurt + random(0.3)));
 }
 
 void objVisPar::glow(double share) { cola = std::max(cola, 0.6 * clamp(share, 0, 1)); }
@@ -165,7 +178,7 @@ void objVisPar::touch(objAllPar& other) {
 void objVisPar::bleed(GameObject& by) {
     hp -= by.dmg;
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
-    sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 0.8 + random(0.4));
+    cry(*this, 0.8, 1.2);
     cola = 1;
     if (target.empty() || (irandom(3) == 0 && instance_exists(by.shooter))) target = by.shooter;
     Gore chip = gore_chip;
@@ -201,6 +214,7 @@ void objVisPar::burst(double speed) {
 }
 
 void objVisPar::leave() {
+    sfx_play(x, y, snd::vis_splat, 1, 0.6 + random(0.1));
     fading_stain(position(), visCol, image_xscale * 0.6);
     if (isSwarm) swarm().visSwarmLeft -= 1;
     wanted_add(get(shooter), -2, -1);

@@ -36,7 +36,6 @@ protected:
     bool live();         // time passes; false when it was left behind and is gone
     GameObject* prey();  // whom it hunts: it looks around now and then
     void bleed(GameObject& by);
-    void show_wounds();  // who has little left loses drops of slime
     virtual void flinch(GameObject& by) { (void)by; }
     void count_kill();  // for the player who did it
     void burst(double speed);
@@ -57,7 +56,11 @@ protected:
 // Whoever stands against it is pushed away and slowed down.
 void shove(const GameObject& self, GameObject& other, double pixels);
 
-Color skin_of(const GameObject& one);  // raw flesh shows more and more
+// Each hit of something alive shows and is heard, and how much is left.
+Color skin_of(const GameObject& one);                 // raw flesh shows more and more
+void show_wounds(GameObject& one, Countdown& drops);  // in each step: skin, glow, and drops below two thirds
+Color worn_armour(double left);                       // grows pale
+void cry(const GameObject& one, double lowest, double highest);  // hurt: higher the less is left
 
 // A pearl or a crystal is won. It leaves a power cell, which words point to.
 void win(Objectives::Row row, std::vector<ObjectiveSpot>& spots, int clearId, Vec2 at);

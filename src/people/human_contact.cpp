@@ -106,6 +106,7 @@ void stain_ground(Vec2 from, double way, int splashes) {
 
 void objHuman::drip() {
     constexpr double little = 0.4;
+    if (by_ai()) glow_of_wounds(*this, syndi ? torn_armour : make_colour_rgb(255, 70, 60));
     if (syndi || onWater || gt(hp, maxHp * little)) return;
     const bool slides = le(hp, 0);
     const Vec2 speed = slides ? Vec2{hsadd, vsadd} : Vec2{hs, vs};

@@ -67,7 +67,7 @@ void HumanFigure::add_torso(Parts& parts, const GameObject& self, Vec2 at, doubl
     add(others, 0);
 }
 
-// A blot for each quarter of the health that is gone, dark holes in the syndicate's armour.
+// A blot for each quarter of the health that is gone, holes in the syndicate's armour that still glow.
 void HumanFigure::add_wounds(Parts& parts, const GameObject& self, Vec2 at, double dir, double alpha) {
     constexpr Vec2 places[] = {{1, 17}, {2, -18}, {11, -17}, {-9, 9}};
     const double lost = gt(self.maxHp, 0) ? 1 - self.hp / self.maxHp : 0;
@@ -76,6 +76,9 @@ void HumanFigure::add_wounds(Parts& parts, const GameObject& self, Vec2 at, doub
         const Vec2 place = at + rot_cord(places[i].x, places[i].y, dir);
         parts.push_back({spr::fx_blood, double(blood_shapes + i), place.x, place.y, 0.5, 0.4, dir + 70 * i,
                          colour, alpha});
+        if (self.syndi)
+            parts.push_back(
+                {spr::fx_splat, double(i), place.x, place.y, 0.18, 0.14, dir + 70 * i, torn_armour, alpha});
     }
 }
 

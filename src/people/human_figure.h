@@ -14,6 +14,7 @@
 inline constexpr int blood_shapes = 4;
 double blood_on_ground(Vec2 at, int shape);
 inline constexpr Color black_blood = make_colour_rgb(70, 255, 255);  // of the syndicate: the red is gone
+inline constexpr Color torn_armour = make_colour_rgb(255, 130, 50);
 
 struct HumanFigure : HumanTraits {
     // Legs
