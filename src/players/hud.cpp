@@ -144,11 +144,12 @@ double Hud::names_of_finds() const { return clamp(objectives().news.steps() / 60
 
 void Hud::step(double gs) {
     constexpr double still_read = 0.6;  // pictures, without letters of their own
+    constexpr double large_map = 0.9;   // else cars and stones would look like its signs
     let_through(mapSolid, map_hides_a_player(), still_read);
     for (const ObjectiveSign& sign : objective_signs())
         let_through(sign.of->solid, Rect{sign.at.x, sign.at.y, sign.at.x, sign.at.y}.grown(42));
     if (control_key_held(0, Control::map))
-        let_through(helpSolid, hides_a_player(friends_map.grown(40)), still_read);
+        let_through(helpSolid, hides_a_player(friends_map.grown(40)), large_map);
     else
         let_through(helpSolid, hides_a_player(help_on_screen.grown(20)));
     const bool in_danger = wanted().in_danger();
