@@ -457,11 +457,15 @@ TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
     instance_destroy(spot);
     game_step();
     auto& bush = instance_create<objBush>(player.x, player.y);
+    for (int i = 0; i < 120; ++i) game_step();
+    EXPECT_FALSE(reads("Hidden")) << "nobody looks for him";
+    wanted().fight = 2000;
     EXPECT_FALSE(reads_while_somebody_speaks("Hidden"));
     EXPECT_TRUE(reads_while_somebody_speaks("Hidden")) << "it stands over his panel";
     while (reads("Hidden")) game_step();
     for (int i = 0; i < 120; ++i) game_step();
     EXPECT_FALSE(reads("Hidden")) << "he knows";
+    wanted().fight = 0;
 
     instance_destroy(bush);
     add_item(player, ItemId::sonido, 1);

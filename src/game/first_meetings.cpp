@@ -63,7 +63,9 @@ bool is_better_gun(const GameObject& one) {
                return body && is_worse(body->wep) && is_worse(body->wep2);
            });
 }
-bool is_hidden(const GameObject& one) { return as<objHumanPlayer>(&one)->cover.hides(); }
+bool is_hidden(const GameObject& one) {  // from somebody
+    return wanted().in_danger() && as<objHumanPlayer>(&one)->cover.hides();
+}
 
 constexpr std::string_view base = "A base: stay on the road, or destroy all its guns";
 constexpr Lesson lessons[] = {
