@@ -59,9 +59,10 @@ public:
     void take_max_hp();                                          // by what the player has learned
     void knock_down(double dir, double strength, double steps);  // thrown off its feet. It gets up again
     void cripple();
-    void show_text_talk(TextBox text);  // says it, in place of what it said last
-    void step_aside();                  // to the nearest open place, over whatever is in the way
-    void come_off_roof();               // likewise, if it has come down on something
+    void show_text_talk(TextBox text);   // says it, in place of what it said last
+    void listen() { talkCool = false; }  // an answer counts at once
+    void step_aside();                   // to the nearest open place, over whatever is in the way
+    void come_off_roof();                // likewise, if it has come down on something
     void hum_run();
     void hum_action();  // uses what it stands at, or lets go of whom it pulls
 

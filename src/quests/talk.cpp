@@ -114,4 +114,5 @@ void quests_apply(objHuman& giver, objHuman& asked) {
     question.target = asked;
     question.giver = giver;
     asked.question = question;
+    if (quest_rules(giver.quest).answer) giver.listen();
 }
