@@ -201,6 +201,7 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     EXPECT_TRUE(quests().lost.get) << "nobody has to step on it";
     steps(10);
     EXPECT_EQ(quests().arrow.alphaG, 1) << "now the arrow leads back";
+    EXPECT_EQ(who_has_the_load(), get(players()[0].obj)) << "from who carries it";
     owner.x += 70;
     steps(1);
     EXPECT_LT(point_distance(quests().goal, owner.position()), 20) << "wherever he has gone";

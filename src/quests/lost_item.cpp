@@ -22,6 +22,7 @@ void begin_search(objHuman& giver) {
     item.image_index = giver.questChoice;
     now.lost.item = item;
     now.lost.get = now.lost.seen = false;
+    now.lost.carrier = -1;
     now.questTimer =
         2 * minutes_to_spare + std::floor(point_distance(giver.position(), giver.questGoal) * 0.03);
 }

@@ -125,6 +125,7 @@ void objItemLost::contact(GameObject& by) {
     io = by;
     if (by.player < 0) return;
     quests().lost.get = true;
+    quests().lost.carrier = by.player;
     be_taken(
         {.colour = c_yellow, .text = image_index == 0 ? "Necklace" : "Ring", .sound = snd::lost_item_pickup});
 }

@@ -90,6 +90,7 @@ struct Quests {
         Ref<Instance> item;
         double dis = 0;  // how far away it is
         bool seen = false, get = false;
+        int carrier = -1;  // the player who has taken it
     } lost;
 
     // ---- Escorts: whom the players bring, on foot or as the vehicle that each is in
@@ -139,7 +140,7 @@ double quests_foot();               // so far down the screen that reaches
 void quest_fail(std::string_view why);
 void quest_complete();  // pays, too
 
-// The player with the customer, or with the vehicle that is to be delivered; null: nobody.
+// The player with the customer, the lost thing or the vehicle that is to be delivered; null: nobody.
 const GameObject* who_has_the_load();
 
 struct WantedVehicle {

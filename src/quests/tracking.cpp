@@ -97,6 +97,8 @@ const GameObject* who_has_the_load() {
             return get(one) == &body || (person && get(person->follow) == &body);
         };
         if (now.curQuest == QuestKind::taxi) return get(now.taxi.car) == &body;
+        if (now.curQuest == QuestKind::lostItem)
+            return now.lost.carrier >= 0 && get(players()[now.lost.carrier].obj) == &body;
         return std::ranges::any_of(now.escort, goes_with_him) || wanted_vehicle().is(body);
     };
     for (const Player& player : players())
