@@ -254,7 +254,8 @@ TEST_F(SyndicateTest, FriendsWhoComeTogetherReadOneWarning) {
         EXPECT_FALSE(one.syndiEnemy.running());
         EXPECT_EQ(text_boxes().stext.size(), warnings) << slot;
     }
-    text_boxes().stext.clear();
+    attack_base();
+    EXPECT_TRUE(text_boxes().stext.empty()) << "who attacks it knows where he is";
     for (const int slot : {0, 1}) {
         objHumanPlayer& one = static_cast<objHumanPlayer&>(*get(players()[slot].obj));
         one.syndiEnemy = syndiEnemyTmrDef;

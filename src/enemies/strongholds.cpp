@@ -6,6 +6,7 @@
 #include "effects/text_boxes.h"
 #include "enemies/tower.h"
 #include "enemies/turret.h"
+#include "people/wanted.h"
 #include "world/grid.h"
 #include "world/objectives.h"
 
@@ -54,6 +55,7 @@ void gun_falls(const GameObject& gun) {
     const auto left =
         std::ranges::count_if(others, [&](CellIndex other) { return std::ranges::count(ground, other) > 0; });
     if (left == 0) objectives().find(Objectives::bases);
+    attack_base();
     int& words = objectives().gunsTold;
     words = show_text(
         {.text = left > 0 ? "Guns left in this base: " + std::to_string(left) : "The base has fallen",

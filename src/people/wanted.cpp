@@ -292,6 +292,7 @@ namespace {
 
 constexpr double to_leave = 150;  // for so long the syndicate waits for a player
 constexpr double remembered = Wanted::warningLasts;
+constexpr const char* leave_ground = "Syndicate ground: leave!";
 
 bool may_turn_back(const GameObject& who, Wanted::Warnings& given, const char* words) {
     if (who.player < 0) return false;
@@ -310,6 +311,12 @@ bool may_turn_back(const GameObject& who, Wanted::Warnings& given, const char* w
 bool is_forbidden(Vec2 at) {
     const Cell cell = world_grid().look_at(at.x, at.y);
     return cell.syndi && cell.roadSpr < 0;
+}
+
+void attack_base() {
+    for (Countdown& warned : wanted().syndiWarned)
+        if (!warned.running()) warned = remembered;
+    std::erase_if(text_boxes().stext, [](const TextBox& box) { return box.text == leave_ground; });
 }
 
 bool reads_it_beside(const GameObject& who, const Wanted::Warnings& given) {
@@ -332,7 +339,7 @@ void enter_syndicate_ground(GameObject& who) {
     Countdown& syndiEnemy = who.acting().syndiEnemy;
     const bool trespasses = is_forbidden(who.position());
     const auto may_leave = [&who] {
-        return may_turn_back(who, wanted().syndiWarned, "Syndicate ground: leave!");
+        return may_turn_back(who, wanted().syndiWarned, leave_ground);
     };
     const double grudge = who.player >= 0 ? of_trespassers : syndiEnemyTmrDef;
     if (trespasses && (syndiEnemy.running() || !may_leave()))

@@ -70,6 +70,7 @@ int wanted_level(const GameObject& offender);
 // back. They raise its alarm.
 void enter_syndicate_ground(GameObject& who);
 bool is_forbidden(Vec2 at);  // such ground
+void attack_base();          // who does knows where he is: nobody is told any more
 // The same for who stands before its guards with a drawn weapon.
 void threaten_guard(GameObject& who);
 void syndicate_tells(const GameObject& player, std::string words);
