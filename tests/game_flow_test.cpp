@@ -464,6 +464,17 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
         if (other.player < 0) instance_destroy(other);
     const ObjectiveSign sign = objective_signs().front();
     const double scale = (view.right - view.left) / gui_width;
+    const Vec2 under_map{view.left + minimap_middle.x * scale, view.top + minimap_middle.y * scale};
+    auto& target = instance_create<objCivilian>(under_map.x, under_map.y);
+    target.hp = target.maxHp = 10;
+    steps(30);
+    EXPECT_GT(hud().mapSolid, 0.95) << "passers-by don't matter there";
+    for (int i = 0; i < 30; ++i) {
+        get(players()[0].obj)->acting().lockOn = target;
+        steps(1);
+    }
+    EXPECT_LT(hud().mapSolid, 0.9) << "one sees whom one aims at";
+    instance_destroy(target);
     wanted().notorAm[0] = 3;
     for (const auto& [solid, at] :
          {std::pair{&sign.of->solid, sign.at}, std::pair{&panel.starsSolid, panel.stars}}) {

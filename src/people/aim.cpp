@@ -118,6 +118,15 @@ objAllPar* find_lock(const objHuman& player, bool wants) {
     return enemy || !wants ? enemy : first(8, true);
 }
 
+bool is_in_fight(objAllPar& one) {
+    if (one.player >= 0 || !can_be_fought(one) || le(one.hp, 0)) return false;
+    const GameObject* target = get(one.acting().target);
+    return (target && target->player >= 0) || std::ranges::any_of(players(), [&one](const Player& player) {
+               GameObject* body = get(player.obj);
+               return body && get(body->acting().lockOn) == &one;
+           });
+}
+
 bool points_at(const GameObject& player, const objHuman& other) {
     const Acting& acting = const_cast<GameObject&>(player).acting();
     const objHuman* person = as<objHuman>(&player);

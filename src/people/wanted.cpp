@@ -338,9 +338,7 @@ void enter_syndicate_ground(GameObject& who) {
     if (!world_grid().look_at(who.x, who.y).syndi) return;
     Countdown& syndiEnemy = who.acting().syndiEnemy;
     const bool trespasses = is_forbidden(who.position());
-    const auto may_leave = [&who] {
-        return may_turn_back(who, wanted().syndiWarned, leave_ground);
-    };
+    const auto may_leave = [&who] { return may_turn_back(who, wanted().syndiWarned, leave_ground); };
     const double grudge = who.player >= 0 ? of_trespassers : syndiEnemyTmrDef;
     if (trespasses && (syndiEnemy.running() || !may_leave()))
         syndiEnemy = std::max(grudge, syndiEnemy.steps());

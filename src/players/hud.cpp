@@ -12,6 +12,7 @@
 #include "engine/input.h"
 #include "engine/maths.h"
 #include "engine/view.h"
+#include "people/aim.h"
 #include "people/wanted.h"
 #include "players/controls.h"
 #include "players/hud_effects.h"
@@ -39,13 +40,6 @@ void slide_menu(PlayerHud& player) {
     }
 }
 
-bool map_hides_a_player() {
-    constexpr double figure = 60;  // with its ring
-    return std::ranges::any_of(players_on_screen(), [](Vec2 at) {
-        return point_distance(at, minimap_middle) < minimap_radius + figure;
-    });
-}
-
 // The bar rises from the panel, red and fading.
 void flash_health(const PlayerHud& player) {
     const double frames = sprite_get_number(player.hudSprHp());
@@ -68,8 +62,30 @@ std::vector<Vec2> players_on_screen() {
     return all;
 }
 
-bool hides_a_player(const Rect& place) {
-    return std::ranges::any_of(players_on_screen(), [&](Vec2 at) { return place.contains(at); });
+static Rect in_world(const Rect& place) {
+    const Rect view = world_view().rect();
+    const double scale = (view.right - view.left) / gui_width;
+    return {view.left + place.left * scale, view.top + place.top * scale, view.left + place.right * scale,
+            view.top + place.bottom * scale};
+}
+
+static std::vector<Vec2> fighters_below(const Rect& place) {
+    std::vector<Vec2> all = players_on_screen();
+    std::erase_if(all, [&place](Vec2 at) { return !place.contains(at); });
+    const Rect below = in_world(place);
+    for (objAllPar& one :
+         collision_rectangle_list<objAllPar>(below.left, below.top, below.right, below.bottom))
+        if (is_in_fight(one)) all.push_back(on_screen(one));
+    return all;
+}
+
+bool hides_a_fighter(const Rect& place) { return !fighters_below(place).empty(); }
+
+static bool map_hides_a_fighter() {
+    constexpr double figure = 60, reach = minimap_radius + figure;  // with its ring
+    constexpr Vec2 at = minimap_middle;
+    return std::ranges::any_of(fighters_below(Rect{at.x, at.y, at.x, at.y}.grown(reach)),
+                               [](Vec2 one) { return point_distance(one, minimap_middle) < reach; });
 }
 
 void let_through(double& solid, bool hides, double least) {
@@ -78,10 +94,7 @@ void let_through(double& solid, bool hides, double least) {
 
 // People, enemies, whatever drives, shops and their doors.
 void let_through(double& solid, const Rect& place) {
-    const Rect view = world_view().rect();
-    const double scale = (view.right - view.left) / gui_width;
-    const Rect below{view.left + place.left * scale, view.top + place.top * scale,
-                     view.left + place.right * scale, view.top + place.bottom * scale};
+    const Rect below = in_world(place);
     bool hides = false;
     for (const objAllPar& one :
          collision_rectangle_list<objAllPar>(below.left, below.top, below.right, below.bottom))
@@ -145,13 +158,13 @@ double Hud::names_of_finds() const { return clamp(objectives().news.steps() / 60
 void Hud::step(double gs) {
     constexpr double still_read = 0.6;  // pictures, without letters of their own
     constexpr double large_map = 0.9;   // else cars and stones would look like its signs
-    let_through(mapSolid, map_hides_a_player(), still_read);
+    let_through(mapSolid, map_hides_a_fighter(), still_read);
     for (const ObjectiveSign& sign : objective_signs())
         let_through(sign.of->solid, Rect{sign.at.x, sign.at.y, sign.at.x, sign.at.y}.grown(42));
     if (control_key_held(0, Control::map))
-        let_through(helpSolid, hides_a_player(friends_map.grown(40)), large_map);
+        let_through(helpSolid, hides_a_fighter(friends_map.grown(40)), large_map);
     else
-        let_through(helpSolid, hides_a_player(help_on_screen.grown(20)));
+        let_through(helpSolid, hides_a_fighter(help_on_screen.grown(20)));
     const bool in_danger = wanted().in_danger();
     danger += ((in_danger ? 1 : 0) - danger) * eased(0.1, game_speed().gsDef);
     if (!in_danger) objectives().news.count(game_speed().gsDef);
@@ -161,7 +174,7 @@ void Hud::step(double gs) {
         PlayerHud& one = player[slot];
         slide_menu(one);
         GameObject* body = get(players()[slot].obj);
-        let_through(one.hudSolid, hides_a_player(panel_on_screen(slot)), still_read);
+        let_through(one.hudSolid, hides_a_fighter(panel_on_screen(slot)), still_read);
         wanted().forget_slowly(slot, gs);
         if (one.lostTmr.ends(game_speed().gsDef)) refresh();
         if (!body) continue;

@@ -28,9 +28,9 @@ struct StoreEntry {
     bool operator==(const StoreEntry&) const = default;
 };
 
-// Where the players stand, in pixels of the screen: what lies over them turns transparent.
+// In pixels of the screen. What lies over players turns transparent, and over whom they fight.
 std::vector<Vec2> players_on_screen();
-bool hides_a_player(const Rect& place);
+bool hides_a_fighter(const Rect& place);
 
 // What lies over somebody turns transparent: players want to see who comes. It stays `least` solid.
 void let_through(double& solid, bool hides, double least = 0.35);
@@ -124,7 +124,7 @@ struct Hud {
     static double menu_size() { return players().count > 2 ? 1 : 1.2; }
     int hudSurfU = 0;      // the panel that was painted last
     double hudA = 0;       // opacity of everything
-    double mapSolid = 1;   // below 1 while a player is under the minimap
+    double mapSolid = 1;   // below 1 while somebody is under the minimap
     double helpSolid = 1;  // or under the list of controls, or the map that a friend looks at
     double danger = 0;     // 1 while players fight or are hunted: a ring shows who plays alone, and news wait
     Countdown lowHpTmr;    // until panels of hurt players flash again

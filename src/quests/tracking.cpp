@@ -35,7 +35,7 @@ void Quests::fade_overlays() {
     if (!shows && gt(card.black, 0)) card.black -= 0.02 * gsDef;
     Rect taken = Card::place;
     taken.bottom = quests_foot();  // with the clock below it
-    let_through(card.solid, hides_a_player(taken.grown(player_size)));
+    let_through(card.solid, hides_a_fighter(taken.grown(player_size)));
 }
 
 namespace {
