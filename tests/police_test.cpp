@@ -134,15 +134,15 @@ TEST_F(PoliceTest, WhoIsSeenGoingIntoAHouseIsAwaitedOutside) {
         SetUp();
         auto& door = instance_create<GameObject>(middle.x, middle.y);
         instance_create<objRockBig>(middle.x + 150, middle.y);
-        objHuman& police = officer({300, 0}, 0);
+        const Ref<objHuman> police = officer({300, 0}, 0);
         wanted_add(me, 0, 1);
-        if (seen) police_sees(police, *me);
+        if (seen) police_sees(*get(police), *me);
         me->visit = {
             .service = objHuman::Visit::Service::weapons, .spot = door, .inside = middle, .door = middle};
         hud()[0].hudMenuG = HudMenu::weaponStore;
         const auto shops = [&](int count) {
             for (int i = 0; i < count; ++i) {
-                if (instance_alive(police)) police.x = middle.x + 300, police.y = middle.y;
+                if (objHuman* one = get(police)) one->x = middle.x + 300, one->y = middle.y;
                 steps(1);
             }
         };
