@@ -430,6 +430,8 @@ TEST_F(Construction, AStationMendsOneVehicle) {
     steps_until([] { return only<objRepairBot>(); }, 60);
     objRepairBot& pad = *only<objRepairBot>();
     objVehiclePar& car = put_vehicle(car_adel, middle + Vec2{20, 0}, 90);
+    steps(2);
+    EXPECT_TRUE(pad.repair.empty()) << "nothing to mend";
     car.hp = 20;
     car.add_dent(car.position(), 1);
     const auto ask = [&](GameObject& who) { pad.use(who, act_around(who)); };
@@ -443,8 +445,8 @@ TEST_F(Construction, AStationMendsOneVehicle) {
     EXPECT_TRUE(pad.repair.empty()) << "only what has wheels or legs";
     instance_destroy(heli);  // or it would dent the car
     car.spd = 0;
-    ask(car);
-    ASSERT_EQ(get(pad.repair), &car);
+    steps(1);
+    ASSERT_EQ(get(pad.repair), &car) << "it has only to park there";
     objVehiclePar& next = put_vehicle(car_adel, middle + Vec2{300, 0}, 90);
     ask(next);
     EXPECT_EQ(get(pad.repair), &car) << "one after the other";

@@ -1,5 +1,7 @@
 #include "economy/construction/repair_station.h"
 
+#include <cmath>
+
 #include "effects/decals.h"
 #include "effects/look.h"
 #include "effects/particle_systems.h"
@@ -24,6 +26,14 @@ void objRepairBot::create() {
 void objRepairBot::animation_end() {
     image_speed = 0;
     image_index = sprite_get_number(sprite_index) - 1;
+}
+
+void objRepairBot::step() {
+    if (instance_exists(repair)) return;
+    for (objVehiclePar& car : instance_place_list<objVehiclePar>(x, y)) {
+        const bool parks = (car.player >= 0 || car.human.empty()) && lt(std::abs(car.spd), 0.5);
+        if (parks && (lt(car.hp, car.maxHp) || !car.dents.empty())) return take_in(car);
+    }
 }
 
 void objRepairBot::use(GameObject& by, objPlayerAction& probe) {

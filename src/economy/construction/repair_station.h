@@ -1,5 +1,5 @@
 // The repair station: a droid that comes in a crate, puts down its pad and mends one vehicle, mech or ship
-// that is brought there and asks for it.
+// that parks there or asks for it.
 #pragma once
 
 #include "world/entity.h"
@@ -9,6 +9,7 @@ class objRepairTop;
 class objRepairBot final : public objAllPar {
 public:
     void create() override;
+    void step() override;
     void use(GameObject& by, objPlayerAction& probe) override;
     void animation_end() override;  // it is unfolded
     void take_in(GameObject& by);   // if it can be mended now
