@@ -316,6 +316,38 @@ TEST_F(CameraTest, ThePictureGlidesAsideForWhoIsUnderHisStars) {
     EXPECT_EQ(traveller(0).position(), stood);
 }
 
+// Neither for who drives ahead nor for the quest's card.
+TEST_F(CameraTest, NobodyIsPushedToTheEdgeWhileThereIsRoomOnTheOtherSide) {
+    players().count = 3;
+    players()[2].obj = instance_create<Traveller>(19200, 19200);
+    const auto expect_room = [](const std::string& when) {
+        double left = 1e9, right = 1e9;
+        for (const Vec2 at : players_on_screen()) {
+            left = std::min(left, at.x);
+            right = std::min(right, gui_width - at.x);
+        }
+        EXPECT_GT(std::min(left, right), std::min(300.0, (left + right) * 0.3)) << when;
+    };
+    traveller(0).cam.aheadSpdM = 1.2;
+    for (const double way : {-1, 1}) {
+        traveller(0).x = 19200 - way * 500;
+        traveller(0).hs = way * 25;
+        steps(200);
+        expect_room("towards the others " + std::to_string(way));
+        traveller(0).x = 19200 + way * 500;
+        steps(200);
+        expect_room("away from them " + std::to_string(way));
+    }
+    traveller(0).x = 19560;
+    traveller(0).y = 18415;
+    traveller(1).x = 19000;
+    for (int step = 0; step < 300; ++step) {
+        quests().card.black = 1;
+        game_step();
+    }
+    expect_room("under the card");
+}
+
 // A line shows him whom he waits for: the one who doesn't come along, at the edge that he pushes against.
 TEST_F(CameraTest, WhoWaitsIsShownWhoHoldsHim) {
     players().count = 3;

@@ -223,16 +223,25 @@ std::vector<Rect> covered_corners() {
     return all;
 }
 
-// Beside whatever lies on the screen; if there is no such place, beside what always does.
-std::optional<Vec2> beside_covers(Vec2 wish, const Friends& friends, double zoom, double menus,
-                                  const std::vector<Rect>& news) {
+// Likewise, with nobody near the left or right edge as long as there is room on the other side.
+Rect with_room_for_all(const Rect& all, double zoom, double menus) {
+    const double room = 250 * zoom;
+    return with_all({all.left - room, all.top, all.right + room, all.bottom}, zoom, menus);
+}
+
+// Beside what always lies on the screen.
+std::optional<Vec2> beside_corners(Vec2 wish, const Friends& friends, double zoom, double menus) {
     const Rect may = with_all(friends.all, zoom, menus);
+    return nearest_free(wish, may, barred(friends.each, may, zoom, covered_corners()));
+}
+
+// Also beside what they read for a while, but nobody is pushed to the edge for that.
+std::optional<Vec2> beside_news(Vec2 wish, const Friends& friends, double zoom, double menus,
+                                const std::vector<Rect>& news) {
+    const Rect may = with_room_for_all(friends.all, zoom, menus);
     std::vector<Rect> covers = covered_corners();
-    const std::size_t always = covers.size();
     covers.insert(covers.end(), news.begin(), news.end());
-    std::optional<Vec2> found = nearest_free(wish, may, barred(friends.each, may, zoom, covers));
-    covers.resize(always);
-    return found || news.empty() ? found : nearest_free(wish, may, barred(friends.each, may, zoom, covers));
+    return nearest_free(wish, may, barred(friends.each, may, zoom, covers));
 }
 }  // namespace
 
@@ -243,7 +252,7 @@ void objCamera::widen(double was, double gsDef) {
     const Vec2 room = camera_room() - Vec2{0, menus};  // an open menu covers nobody, either
     double needed = std::max({zoom, (all.right - all.left) / room.x, (all.bottom - all.top) / room.y});
     const auto covers_nobody = [&](double at) {
-        return beside_covers(position(), *friends, at, menus, {}).has_value();
+        return beside_corners(position(), *friends, at, menus).has_value();
     };
     if (double enough = widest(); needed < enough && !covers_nobody(needed) && covers_nobody(enough)) {
         while (enough - needed > 1e-5) {
@@ -276,9 +285,10 @@ Vec2 objCamera::beside_what_covers(Vec2 goal, double gsDef) {
         aside = {};
         return goal;
     }
-    const Rect may = with_all(friends->all, zoom, menus);
-    const Vec2 in = nearest_in(may, goal);
-    const Vec2 to = beside_covers(in + aside * 0.5, *friends, zoom, menus, covers).value_or(in);
+    const Vec2 in = nearest_in(with_room_for_all(friends->all, zoom, menus), goal), wish = in + aside * 0.5;
+    std::optional<Vec2> free = beside_news(wish, *friends, zoom, menus, covers);
+    if (!free) free = beside_corners(wish, *friends, zoom, menus);
+    const Vec2 to = free.value_or(in);
     aside = aside + (to - in - aside) * eased(0.35, gsDef);
     return in + aside;
 }
