@@ -341,6 +341,7 @@ TEST_F(CameraTest, NobodyIsPushedToTheEdgeWhileThereIsRoomOnTheOtherSide) {
     traveller(0).x = 19560;
     traveller(0).y = 18415;
     traveller(1).x = 19000;
+    steps(200);
     for (int step = 0; step < 300; ++step) {
         quests().card.black = 1;
         game_step();
