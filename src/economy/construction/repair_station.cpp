@@ -32,7 +32,7 @@ void objRepairBot::step() {
     if (instance_exists(repair)) return;
     for (objVehiclePar& car : instance_place_list<objVehiclePar>(x, y)) {
         const bool parks = (car.player >= 0 || car.human.empty()) && lt(std::abs(car.spd), 0.5);
-        if (parks && (lt(car.hp, car.maxHp) || !car.dents.empty())) return take_in(car);
+        if (parks && (lt(car.hp, car.maxHp) || !car.dents.empty())) take_in(car);
     }
 }
 
