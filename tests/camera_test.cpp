@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/explosion.h"
+#include "economy/construction/placement.h"
 #include "effects/blast_look.h"
 #include "effects/camera.h"
 #include "effects/debug_marks.h"
@@ -370,17 +371,35 @@ TEST_F(CameraTest, WhoWaitsIsShownWhoHoldsHim) {
     EXPECT_EQ(shown({-12, 0}, 1), &traveller(2)) << "the other one comes along";
 }
 
-// The picture grows and rises until all stand above it.
-TEST_F(CameraTest, AnOpenMenuCoversNoFriend) {
+// The picture glides aside for it, and stays where it is for a menu that nobody is near.
+TEST_F(CameraTest, AnOpenMenuCoversNoFriendAndPushesNobodyToTheUpperEdge) {
     players().count = 4;
     for (const int slot : {2, 3}) players()[slot].obj = instance_create<Traveller>(19200, 19200);
-    for (int step = 0; step < 400; ++step) {
-        traveller(1).y += 12;
-        if (step == 200) hud()[0].hudMenuG = HudMenu::build;
-        game_step();
+    for (const Vec2 way : {Vec2{-1400, 300}, Vec2{0, 500}}) {
+        traveller(1).x = 19200 + way.x;
+        traveller(1).y = 19200 + way.y;
+        steps(300);
+        const Vec2 was = camera()->position();
+        hud()[0].hudMenuG = HudMenu::build;
+        steps(100);
+        ASSERT_EQ(hud()[0].hudMenu, HudMenu::build);
+        for (const Vec2 at : players_on_screen()) EXPECT_FALSE(hud().panel_on_screen(0).contains(at));
+        EXPECT_EQ(point_distance(camera()->position(), was) > 50, way.x != 0);
+        hud()[0].hudMenuG = HudMenu::none;
+        steps(100);
     }
-    ASSERT_EQ(hud()[0].hudMenu, HudMenu::build);
-    EXPECT_LT(players_on_screen()[1].y, hud().panel_on_screen(0).top);
+}
+
+TEST_F(CameraTest, WhatAFriendIsAboutToBuildIsSeenWhole) {
+    traveller(0).player = 0;
+    traveller(1).y += 500;
+    steps(100);
+    hud()[0].hudMenuG = HudMenu::build;
+    steps(20);
+    place_construction(traveller(0), con_entry(0, 1));
+    steps(200);
+    const Rect plan = instance_nearest<objConBuild>(19200, 19200)->bbox(), view = world_view().rect();
+    EXPECT_GT(plan.top, view.top + 50);
 }
 
 // Friends may be so far apart that it can't rise any more.

@@ -14,6 +14,7 @@
 #include "game/playtest/things.h"
 #include "game/playtest/words.h"
 #include "many_games.h"
+#include "outlook.h"
 #include "people/human.h"
 #include "people/wanted.h"
 #include "players/hud.h"
@@ -196,7 +197,7 @@ private:
 // What lies over somebody for longer than a moment.
 constexpr const char* covers[] = {"a panel", "the map and its signs", "the quest's card", "stars"};
 struct Seen {
-    int steps = 0, waits = 0;  // of all who play
+    Outlook outlook;
     std::array<int, std::size(covers)> under{};
 };
 
@@ -221,12 +222,11 @@ bool is_under(std::size_t cover, Vec2 at) {
 class Watch {
 public:
     void look(Seen& seen) {
+        seen.outlook.look();
         const Rect view = world_view().rect();
         for (int slot = 0; slot < friends; ++slot) {
             const GameObject* body = get_alive(players()[slot].obj);
             if (!body || !players()[slot].is_followed()) continue;
-            ++seen.steps;
-            seen.waits += players()[slot].waits.shown.running();
             const Vec2 at =
                 (body->position() - Vec2{view.left, view.top}) * (gui_width / (view.right - view.left));
             for (std::size_t cover = 0; cover < std::size(covers); ++cover) {
@@ -323,14 +323,13 @@ int main(int argc, char** argv) {
                         one.steps / second, one.body, one.x, one.y);
         shut_out += one.steps < 0 || one.steps >= too_long;
         ++number;
-        seen.steps += one.seen.steps;
-        seen.waits += one.seen.waits;
+        seen.outlook.add(one.seen.outlook);
         for (std::size_t i = 0; i < std::size(covers); ++i) seen.under[i] += one.seen.under[i];
     }
-    const auto share = [&seen](int steps) { return 100.0 * steps / std::max(1, seen.steps); };
-    std::printf("each waits at the edge for %.1f%% of the time", share(seen.waits));
+    seen.outlook.tell();
     for (std::size_t i = 0; i < std::size(covers); ++i)
-        std::printf(", is under %s for %.2f%%", covers[i], share(seen.under[i]));
+        std::printf("%s under %s for %.2f%%", i > 0 ? "," : "each is", covers[i],
+                    seen.outlook.share(seen.under[i]));
     std::printf("\n");
     std::printf("%d of %d games shut somebody out\n", shut_out, all.games);
     return shut_out > 0 ? 1 : 0;

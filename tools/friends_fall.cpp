@@ -17,6 +17,7 @@
 #include "engine/input.h"
 #include "keys_player.h"
 #include "many_games.h"
+#include "outlook.h"
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "vehicles/car.h"
@@ -41,7 +42,8 @@ struct Evening {
     std::array<Fall, 60> fall;
     int falls = 0, steps = 0, ends = 0;
     std::array<int, 12> hurt;  // tenths of points, by whom
-    char story[900];           // the last hits of who fell first
+    Outlook outlook;
+    char story[900];  // the last hits of who fell first
 };
 Evening* now = nullptr;
 
@@ -87,6 +89,7 @@ class Watch {
 public:
     void look() {
         ++now->steps;
+        now->outlook.look();
         const int alive = static_cast<int>(std::ranges::count_if(
             players(), [](const Player& one) { return get_alive(one.obj) != nullptr; }));
         for (int slot = 0; slot < players().count; ++slot) {
@@ -470,7 +473,9 @@ void tell(const Row& row, const ManyGames& all) {
     std::array<double, std::size(causes)> hurt{};
     double alive = 0, hours = 0;
     int ends = 0, early = 0, late = 0;  // evenings in which one has fallen after half of the time, and at all
+    Outlook outlook;
     for (const Evening& one : found) {
+        outlook.add(one.outlook);
         hours += one.steps / 3600.0 / second;
         ends += one.ends;
         for (std::size_t i = 0; i < hurt.size(); ++i) hurt[i] += one.hurt[i] / 10.0;
@@ -509,6 +514,8 @@ void tell(const Row& row, const ManyGames& all) {
         100 * alive / all.games);
     for (const auto& [by, times] : any)
         std::printf("    %4d by %s, %d of them first\n", times, by.c_str(), first[by]);
+    std::printf("    ");
+    outlook.tell();
     std::printf("    points an hour:");
     for (std::size_t i = 0; i < hurt.size(); ++i) std::printf(" %s %.0f,", causes[i], hurt[i] / hours);
     std::printf("\n");

@@ -127,6 +127,11 @@ struct Friends {
     std::vector<Rect> each;
 };
 
+Rect around(const Rect& one, const Rect& other) {
+    return {std::min(one.left, other.left), std::min(one.top, other.top), std::max(one.right, other.right),
+            std::max(one.bottom, other.bottom)};
+}
+
 // None while only one goes about, or all in one vehicle.
 std::optional<Friends> friends() {
     const GameObject* first = nullptr;
@@ -146,10 +151,11 @@ std::optional<Friends> friends() {
         lowest = std::max(lowest, body->y + rim);
         const Rect one{body->x - rim + std::min(0.0, way.x), body->y - rim + std::min(0.0, way.y),
                        body->x + rim + std::max(0.0, way.x), body->y + rim + std::max(0.0, way.y)};
-        all = {std::min(all.left, one.left), std::min(all.top, one.top), std::max(all.right, one.right),
-               std::max(all.bottom, one.bottom)};
+        all = around(all, one);
         found.each.push_back(Rect{body->x, body->y, body->x, body->y}.grown(rim - air));
     }
+    if (several)
+        for (const Rect& plan : camera()->plans) found.all = around(found.all, plan);
     // Nobody stands beside the panels before there is no room left above them.
     const Vec2 widest = widest_room();
     const double above = camera_room().y * widest.x / gui_width;
@@ -185,13 +191,12 @@ std::optional<Vec2> nearest_free(Vec2 wish, const Rect& all, const std::vector<R
     return best;
 }
 
-// Where the middle of the picture may be, so that it has all of them above the panels and menus.
-Rect with_all(const Rect& all, double zoom, double menus) {
+// Where the middle of the picture may be, so that it has all of them above the panels.
+Rect with_all(const Rect& all, double zoom) {
     const Vec2 half = Vec2{gui_width, gui_height} * (zoom * 0.5), room = camera_room() * zoom;
     Rect may{all.right - room.x + half.x, all.bottom - room.y + half.y, all.left + half.x, all.top + half.y};
     if (may.left > may.right) may.left = may.right = (may.left + may.right) * 0.5;
     if (may.top > may.bottom) may.top = may.bottom = (may.top + may.bottom) * 0.5;
-    may.top = std::min(may.top + menus * zoom, may.bottom);
     return may;
 }
 
@@ -223,24 +228,29 @@ std::vector<Rect> covered_corners() {
     return all;
 }
 
-// Likewise, with nobody near the left or right edge as long as there is room on the other side.
-Rect with_room_for_all(const Rect& all, double zoom, double menus) {
-    const double room = 250 * zoom;
-    return with_all({all.left - room, all.top, all.right + room, all.bottom}, zoom, menus);
+// Likewise, with nobody near the left, right or upper edge as long as there is room elsewhere.
+Rect with_room_for_all(const Rect& all, double zoom) {
+    const double side = 250 * zoom, free = camera_room().y * zoom - (all.bottom - all.top);
+    const double above = clamp(free * 0.5, 0, 120 * zoom);
+    return with_all({all.left - side, all.top - above, all.right + side, all.bottom}, zoom);
 }
 
-// Beside what always lies on the screen.
-std::optional<Vec2> beside_corners(Vec2 wish, const Friends& friends, double zoom, double menus) {
-    const Rect may = with_all(friends.all, zoom, menus);
-    return nearest_free(wish, may, barred(friends.each, may, zoom, covered_corners()));
+std::vector<Rect> joined(std::vector<Rect> all, const std::vector<Rect>& more) {
+    all.insert(all.end(), more.begin(), more.end());
+    return all;
+}
+
+// Beside what always lies on the screen, and open menus.
+std::optional<Vec2> beside_panels(Vec2 wish, const Friends& friends, double zoom) {
+    const Rect may = with_all(friends.all, zoom);
+    const std::vector<Rect> covers = joined(covered_corners(), camera()->menus);
+    return nearest_free(wish, may, barred(friends.each, may, zoom, covers));
 }
 
 // Also beside what they read for a while, but nobody is pushed to the edge for that.
-std::optional<Vec2> beside_news(Vec2 wish, const Friends& friends, double zoom, double menus,
-                                const std::vector<Rect>& news) {
-    const Rect may = with_room_for_all(friends.all, zoom, menus);
-    std::vector<Rect> covers = covered_corners();
-    covers.insert(covers.end(), news.begin(), news.end());
+std::optional<Vec2> beside_news(Vec2 wish, const Friends& friends, double zoom) {
+    const Rect may = with_room_for_all(friends.all, zoom);
+    const std::vector<Rect> covers = joined(joined(covered_corners(), camera()->menus), camera()->covers);
     return nearest_free(wish, may, barred(friends.each, may, zoom, covers));
 }
 }  // namespace
@@ -249,11 +259,9 @@ void objCamera::widen(double was, double gsDef) {
     const std::optional<Friends> friends = ::friends();
     if (!friends) return;
     const Rect& all = friends->all;
-    const Vec2 room = camera_room() - Vec2{0, menus};  // an open menu covers nobody, either
+    const Vec2 room = camera_room();
     double needed = std::max({zoom, (all.right - all.left) / room.x, (all.bottom - all.top) / room.y});
-    const auto covers_nobody = [&](double at) {
-        return beside_corners(position(), *friends, at, menus).has_value();
-    };
+    const auto covers_nobody = [&](double at) { return beside_panels(position(), *friends, at).has_value(); };
     if (double enough = widest(); needed < enough && !covers_nobody(needed) && covers_nobody(enough)) {
         while (enough - needed > 1e-5) {
             const double half = (needed + enough) * 0.5;
@@ -269,7 +277,7 @@ void objCamera::widen(double was, double gsDef) {
 Vec2 objCamera::with_everybody(Vec2 at) const {
     const std::optional<Friends> friends = ::friends();
     if (!friends) return at;
-    const Rect may = with_all(friends->all, zoom, menus);
+    const Rect may = with_all(friends->all, zoom);
     const auto without_jerk = [](double to, double at, double now) {
         constexpr double jerk = 20;
         return clamp(to, std::min(at, now - jerk), std::max(at, now + jerk));
@@ -285,9 +293,9 @@ Vec2 objCamera::beside_what_covers(Vec2 goal, double gsDef) {
         aside = {};
         return goal;
     }
-    const Vec2 in = nearest_in(with_room_for_all(friends->all, zoom, menus), goal), wish = in + aside * 0.5;
-    std::optional<Vec2> free = beside_news(wish, *friends, zoom, menus, covers);
-    if (!free) free = beside_corners(wish, *friends, zoom, menus);
+    const Vec2 in = nearest_in(with_room_for_all(friends->all, zoom), goal), wish = in + aside * 0.5;
+    std::optional<Vec2> free = beside_news(wish, *friends, zoom);
+    if (!free) free = beside_panels(wish, *friends, zoom);
     const Vec2 to = free.value_or(in);
     aside = aside + (to - in - aside) * eased(0.35, gsDef);
     return in + aside;

@@ -24,8 +24,9 @@ public:
     bool freeZoom = false;                       // the mouse wheel alone decides
     bool mainMenu = false;                       // stands still
     std::array<Vec2, maxPlayers> places;         // where each of them is, or fell
-    double menus = 0;                            // pixels by which open menus rise over the players' panels
-    std::vector<Rect> covers;                    // of the screen, by what friends read for a while
+    std::vector<Rect> menus;                     // what friends have open on the screen
+    std::vector<Rect> covers;                    // what else they read there for a while
+    std::vector<Rect> plans;                     // where friends are about to build
 
 private:
     void follow(double gsDef);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "economy/construction/placement.h"
 #include "effects/camera.h"
 #include "effects/world_view.h"
 #include "enemies/visitors.h"
@@ -240,6 +241,13 @@ std::vector<Rect> what_friends_read() {
     return all;
 }
 
+std::vector<Rect> what_friends_plan() {
+    constexpr double door = 120;  // and the way to it
+    std::vector<Rect> all;
+    for (const objConBuild& plan : instances<objConBuild>()) all.push_back(plan.bbox().grown(door));
+    return all;
+}
+
 }  // namespace
 
 // Who gets in somewhere does not leave.
@@ -303,7 +311,10 @@ void Together::see_who_hangs() {
 }
 
 void Together::step() {
-    if (objCamera* eye = camera()) eye->covers = what_friends_read();
+    if (objCamera* eye = camera()) {
+        eye->covers = what_friends_read();
+        eye->plans = what_friends_plan();
+    }
     see_who_hangs();
     for (Player& player : players()) player.waits.shown.count(game_speed().gsDef);
     bool anybody_plays = false;

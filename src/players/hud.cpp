@@ -187,29 +187,41 @@ void Hud::step(double gs) {
     if (objCamera* eye = camera()) keep_menus_off_players(*eye);
 }
 
-// The picture lifts their players above them. Where friends are too far away for that, they step aside.
+// The picture glides aside, so that nobody is behind them. Where friends are too far away for that, a menu
+// makes way for its own player.
 void Hud::keep_menus_off_players(objCamera& eye) {
-    double top = camera_room().y;
-    for (const Rect& panel : panels_on_screen()) top = std::min(top, panel.top);
-    const double rises = camera_room().y - top - eye.menus;
-    eye.menus += rises * eased(0.1, game_speed().gsDef);
-    for (PlayerHud& one : player) {
-        if (one.hudMenuG == HudMenu::none)
-            one.asideG = 0;
-        else if (rises < 5 && one.slot < players().count)
-            one.asideG = place_beside_players(one.slot);
+    constexpr double air = 20, long_enough = 60;
+    eye.menus.clear();
+    for (int slot = 0; slot < players().count; ++slot) {
+        PlayerHud& one = player[slot];
+        if (one.hudMenu != HudMenu::none) eye.menus.push_back(panel_on_screen(slot).grown(air));
+        if (one.hudMenuG == HudMenu::none) one.asideG = 0;
+        const bool hides_him = one.hudMenuG != HudMenu::none && menu_hides(slot);
+        one.hidesHim = hides_him ? one.hidesHim + game_speed().gsDef : 0;
+        if (gt(one.hidesHim, long_enough)) one.asideG = place_beside_players(slot);
         one.aside += (one.asideG - one.aside) * eased(0.15, game_speed().gsDef);
     }
 }
 
+namespace {
+constexpr double figure = 50;
+bool hides(const Rect& menu, Vec2 at) { return menu.grown(figure - 1).contains(at); }
+}  // namespace
+
+// Where it is about to be.
+Rect Hud::menu_on_screen(int slot) const {
+    const PlayerHud& one = player[static_cast<std::size_t>(slot)];
+    return panel_on_screen(slot).moved({one.asideG - one.aside, 0});
+}
+bool Hud::menu_hides(int slot) const {
+    const GameObject* own = get(players()[slot].obj);
+    return own && hides(menu_on_screen(slot), on_screen(*own));
+}
+
 // The nearest place for a menu where nobody stands. It stays there while only friends run about below it.
 double Hud::place_beside_players(int slot) const {
-    constexpr double figure = 50, edge = 8;
-    const PlayerHud& one = player[static_cast<std::size_t>(slot)];
-    const Rect now = panel_on_screen(slot).moved({one.asideG - one.aside, 0});
-    const auto hides = [](const Rect& menu, Vec2 at) { return menu.grown(figure - 1).contains(at); };
-    const GameObject* own = get(players()[slot].obj);
-    if (!own || !hides(now, on_screen(*own))) return one.asideG;
+    constexpr double edge = 8;
+    const Rect now = menu_on_screen(slot);
     const std::vector<Vec2> people = players_on_screen();
     double best = 1e9;
     for (const Vec2 beside : people)
@@ -222,7 +234,7 @@ double Hud::place_beside_players(int slot) const {
                 free &= other == slot || !there.overlaps(panel_on_screen(other));
             if (free) best = way;
         }
-    return one.asideG + (best < 1e9 ? best : 0);
+    return player[static_cast<std::size_t>(slot)].asideG + (best < 1e9 ? best : 0);
 }
 
 // The panel slides away, changes, and comes back when the player drives something else.

@@ -93,6 +93,7 @@ struct PlayerHud {
     static constexpr double hudMenuHidden = 80;
     double menuTop = 0;            // of its card, from the middle of the panel
     double asideG = 0, aside = 0;  // so far to the right of its place, rather than over a player
+    double hidesHim = 0;           // for so many steps
     int hudMenuSelW = 0, hudMenuSelH = 0, hudMenuSkSelW = 0, hudMenuSkSelH = 0;
     int hudHomeSel = 0, hudWepStoreSel = 0;
     std::span<const StoreEntry> hudWepStore;  // what the shop sells
@@ -147,6 +148,8 @@ struct Hud {
 private:
     void show_body(PlayerHud& one, GameObject& body);
     void keep_menus_off_players(objCamera& eye);
+    Rect menu_on_screen(int slot) const;
+    bool menu_hides(int slot) const;
     double place_beside_players(int slot) const;
     double rest_of(PlayerHud& one);
     int outdated = maxPlayers;  // so many panels are to be painted
