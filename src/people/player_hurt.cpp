@@ -59,13 +59,12 @@ std::string way_to_healer(const GameObject& hurt) {
     const char* name = "";
     double best = 1500, way = 0;
     for (const objEventTrigger& door : instances<objEventTrigger>()) {
-        const GameObject* house = get(door.building);
-        const double distance = house ? point_distance(hurt.position(), house->position()) : best;
+        const double distance = point_distance(hurt.position(), door.position());
         if ((door.trigger != Opens::restaurant && door.trigger != Opens::hospital) || distance >= best)
             continue;
         name = door.trigger == Opens::hospital ? " Hospital" : " Restaurant";
         best = distance;
-        way = point_direction(hurt.position(), house->position());
+        way = point_direction(hurt.position(), door.position());
     }
     constexpr const char* ways[] = {" to the right", " above", " to the left", " below"};
     return *name ? std::string(name) + ways[static_cast<int>(way / 90 + 0.5) % 4] : "";
