@@ -298,6 +298,22 @@ TEST_F(CameraTest, NoFriendStandsUnderTheMinimapOrAPanel) {
             }
 }
 
+// The only way on leads under the minimap, where friends hold him.
+TEST_F(CameraTest, WhoIsShutInBesideACoveredCornerClimbsOut) {
+    clear_ground();
+    on_foot(0);
+    objHumanPlayer& shut_in = on_foot(1, {20240, 18140});
+    for (const auto& [x, y, angle] : {std::array{20180, 18140, 90}, {20340, 18080, 0}, {20340, 18200, 0}}) {
+        auto& wall = instance_create<objWall>(x, y);
+        wall.sprite_index = spr::wall_cage;
+        wall.image_xscale = angle == 90 ? 2 : 6;
+        wall.image_angle = angle;
+    }
+    input_gamepad_axis(players()[1].pad, gp::axislh, 1);
+    steps(500);
+    EXPECT_GT(shut_in.y, 18220);
+}
+
 // Stars are there for a while: the picture moves, and nobody is held for them.
 TEST_F(CameraTest, ThePictureGlidesAsideForWhoIsUnderHisStars) {
     traveller(0).x -= 700;

@@ -132,8 +132,8 @@ Rect around(const Rect& one, const Rect& other) {
             std::max(one.bottom, other.bottom)};
 }
 
-// None while only one goes about, or all in one vehicle.
-std::optional<Friends> friends() {
+// None while only one goes about, or all in one vehicle. As if `moved` stood somewhere else.
+std::optional<Friends> friends(const GameObject* moved = nullptr, Vec2 there = {}) {
     const GameObject* first = nullptr;
     bool several = false;
     double highest = 1e9, lowest = -1e9;
@@ -144,17 +144,18 @@ std::optional<Friends> friends() {
         if (!body || !player.is_followed()) continue;
         if (!first) first = body;
         several |= body != first;
+        const Vec2 at = body == moved ? there : body->position();
         const double rim = camera_rim(*body);
         constexpr double sees_ahead = 20;  // steps: who drives before the others
         const Vec2 way = body->typeObj == TypeObj::human ? Vec2{} : Vec2{body->hs, body->vs} * sees_ahead;
-        highest = std::min(highest, body->y - rim);
-        lowest = std::max(lowest, body->y + rim);
-        const Rect one{body->x - rim + std::min(0.0, way.x), body->y - rim + std::min(0.0, way.y),
-                       body->x + rim + std::max(0.0, way.x), body->y + rim + std::max(0.0, way.y)};
+        highest = std::min(highest, at.y - rim);
+        lowest = std::max(lowest, at.y + rim);
+        const Rect one{at.x - rim + std::min(0.0, way.x), at.y - rim + std::min(0.0, way.y),
+                       at.x + rim + std::max(0.0, way.x), at.y + rim + std::max(0.0, way.y)};
         all = around(all, one);
-        found.each.push_back(Rect{body->x, body->y, body->x, body->y}.grown(rim - air));
+        found.each.push_back(Rect{at.x, at.y, at.x, at.y}.grown(rim - air));
     }
-    if (several)
+    if (several && !moved)
         for (const Rect& plan : camera()->plans) found.all = around(found.all, plan);
     // Nobody stands beside the panels before there is no room left above them.
     const Vec2 widest = widest_room();
@@ -254,6 +255,14 @@ std::optional<Vec2> beside_news(Vec2 wish, const Friends& friends, double zoom) 
     return nearest_free(wish, may, barred(friends.each, may, zoom, covers));
 }
 }  // namespace
+
+bool corners_would_cover_friends(const GameObject& body, Vec2 at) {
+    const std::optional<Friends> friends = ::friends(&body, at);
+    if (!friends) return false;
+    const double zoom = widest() + 0.02;  // whoever is held may stand right at the limit
+    const Rect may = with_all(friends->all, zoom);
+    return !nearest_free(at, may, barred(friends->each, may, zoom, covered_corners()));
+}
 
 void objCamera::widen(double was, double gsDef) {
     const std::optional<Friends> friends = ::friends();

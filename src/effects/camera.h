@@ -58,6 +58,7 @@ Vec2 widest_room();  // of the world, for friends as far apart as they can be: t
 // the picture are covered.
 Vec2 widest_beside_corners(bool right, Vec2 apart);
 Rect room_beside_friends(const GameObject& body);  // so far one may go from where they all are now
+bool corners_would_cover_friends(const GameObject& body, Vec2 at);  // if it went there
 
 // Where the picture shows what is above a place: the higher it is, the further out it leans.
 Vec2 seen_aloft(Vec2 foot, double height);

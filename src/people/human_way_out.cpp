@@ -28,7 +28,11 @@ bool is_open(const objHuman& person, Vec2 from) {
     constexpr int reach = 30, side = 2 * reach + 1;  // strides to each side
     constexpr std::size_t yard = 400;                // places that it has
     const Rect room = room_beside_friends(person).grown(-stride);
-    const auto may_go = [&](Vec2 place) { return room.contains(place) && fits(person, place); };
+    const bool keeps_off_corners = !corners_would_cover_friends(person, person.position());
+    const auto may_go = [&](Vec2 place) {
+        return room.contains(place) && fits(person, place) &&
+               !(keeps_off_corners && corners_would_cover_friends(person, place));
+    };
     std::bitset<static_cast<std::size_t>(side * side)> seen;
     std::vector<CellIndex> places{{reach, reach}};
     for (std::size_t next = 0; next < places.size(); ++next) {
