@@ -6,6 +6,7 @@
 #include "effects/text_boxes.h"
 #include "engine/input.h"
 #include "environment/fence.h"
+#include "environment/wall.h"
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people_in_the_yard.h"
@@ -227,6 +228,29 @@ TEST_F(LeapsTest, NobodyStaysBetweenHousesForEver) {
     civilian(start + Vec2{-80, 0});  // waits in the only gap
     hold(6, 'D');
     EXPECT_GT(me->x, start.x + 150);
+}
+
+TEST_F(LeapsTest, WhoSwimsAgainstAQuayGetsUpWhereHeCanStand) {
+    const CellIndex at{pos_cell(me->x), pos_cell(me->y)};
+    Cell& cell = world_grid().at(at.i, at.j);
+    cell.water = true;
+    cell.floorEf = FloorEf::ocean;
+    const Vec2 left{cell_pos(at.i) - 128, cell_pos(at.j)};
+    auto& wall = instance_create<objWall>(left.x, left.y);
+    wall.sprite_index = spr::wall_built;
+    wall.image_angle = 90;
+    me->x = left.x + 100;
+    me->y = left.y;
+    hold(0.5, 'W');
+    EXPECT_TRUE(me->swim);
+    auto& house = instance_create<House>(left.x - 60, me->y);
+    house.image_yscale = 8;
+    hold(2, 'A');
+    EXPECT_TRUE(me->swim);
+    instance_destroy(house);
+    hold(1, 'A');
+    EXPECT_FALSE(me->swim);
+    EXPECT_LT(me->x, left.x);
 }
 
 TEST_F(LeapsTest, TheSeaIsEnteredByALeapAndLeftAtTheBank) {

@@ -215,6 +215,7 @@ private:
 
     void leap_over(GameObject& obstacle);
     void leap_at_vehicle();
+    void climb_quay(GameObject& obstacle);
     void begin_leap(GameObject& over, double dir);
     void vault_fence();
     void say_too_high();

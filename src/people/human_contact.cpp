@@ -43,6 +43,7 @@ void objHuman::touch(objAllPar& other) {
     other.contact(*this);
     if (!instance_alive(*this)) return;
     if (!boards() && !boarding_.exitVeh) {
+        if (swim) climb_quay(other);
         if (jumpOverReady || run) leap_over(other);
         if (walks_through(other)) return;
         const bool pulled = !dragged.empty() || &other == get(dragging);  // catches on nothing

@@ -3,6 +3,7 @@
 
 #include "effects/text_boxes.h"
 #include "environment/fence.h"
+#include "environment/wall.h"
 #include "people/human.h"
 #include "players/controls.h"
 #include "sounds/people.h"
@@ -49,6 +50,33 @@ void objHuman::leap_at_vehicle() {
         reaches_for(*vehicle))
         return;
     begin_leap(*vehicle, round_even(way / 45) * 45);
+}
+
+// Walls close much of the shore. Who swims straight against one gets up there, wherever he can stand behind
+// it.
+void objHuman::climb_quay(GameObject& obstacle) {
+    constexpr double step = 8, farthest = 160;
+    const Vec2 goes = by_ai() ? Vec2{hs, vs} : Vec2{hmove, vmove};
+    if (!is<objWall>(obstacle) || leaps() || jump.cool.running() || goes == Vec2{}) return;
+    const double way = point_direction({}, goes), ahead = obstacle.image_angle + 90,
+                 up = std::abs(angle_difference(way, ahead)) < 90 ? ahead : ahead + 180;
+    if (std::abs(angle_difference(way, up)) > 30) return;
+    enum Ground { free, quay, taken };
+    const auto ground = [this](Vec2 at) {
+        Ground found = world_grid().look_at(at.x, at.y).water ? quay : free;
+        for (const objAllPar& one : instance_place_list<objAllPar>(at.x, at.y))
+            if (one.typeCollision) found = std::max(found, is<objWall>(one) ? quay : taken);
+        return found;
+    };
+    for (const double turn : {0, 30, -30, 60, -60}) {
+        double far = step;
+        while (far < farthest && ground(position() + polar(far, up + turn)) == quay) far += step;
+        if (far >= farthest || ground(position() + polar(far, up + turn)) == taken) continue;
+        climb_out();
+        begin_leap(obstacle, up + turn);
+        jump.extra = far / jumpOverSpd;
+        return;
+    }
 }
 
 // Whoever wants over a fence ahead gets over it, also from a stand, or reads why not. What he wants to throw
@@ -141,10 +169,11 @@ void objHuman::leap() {
 void objHuman::fly_over() {
     jump.extra.count(gs);
     const double way = jump.dir;
-    const auto blocks = [this](const objAllPar& one) {
+    const bool up_quay = as<objWall>(get(jump.over)) != nullptr;
+    const auto blocks = [&](const objAllPar& one) {
         return one.typeCollision && jump.over != Ref<GameObject>(&one) && !one.typeJumpOver &&
-               one.typeObj != TypeObj::bush && one.typePar != TypePar::creature &&
-               one.typePar != TypePar::pickup;
+               !(up_quay && is<objWall>(one)) && one.typeObj != TypeObj::bush &&
+               one.typePar != TypePar::creature && one.typePar != TypePar::pickup;
     };
     const Vec2 ahead = position() + polar(jumpOverSpd, way);
     bool blocked = false;
