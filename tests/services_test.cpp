@@ -68,6 +68,25 @@ TEST_F(ServicesTest, ShopsSellWhatTheirSignsPromise) {
     }
 }
 
+TEST_F(ServicesTest, AFriendAtTheDoorMayFollowWhoIsInside) {
+    VehiclesWorld::begin(60, 2);
+    objHuman& other = *as<objHuman>(get(players()[1].obj));
+    auto& door = instance_create<objEventTrigger>(me->x, me->y);
+    door.trigger = Opens::weaponStore;
+    door.inside = me->position() - Vec2{0, 90};
+    other.x = me->x + 56;
+    other.y = me->y;
+    other.stay_here();
+    steps(3);
+    ASSERT_EQ(answer_around(other).by, &door);
+    input_key(control_key(0, Control::action), true);
+    steps(2);
+    input_key(control_key(0, Control::action), false);
+    seconds(2);
+    ASSERT_EQ(hud()[0].hudMenu, HudMenu::weaponStore);
+    EXPECT_EQ(answer_around(other).by, &door);
+}
+
 TEST_F(ServicesTest, ACarParkedOnTheDoorstepKeepsNobodyOut) {
     for (const bool own : {false, true}) {
         begin();

@@ -138,6 +138,7 @@ void objHuman::walk_off(const GameObject& vehicle, Vec2 out) {
 
 void objHuman::visit_house() {
     if (visit.service == Visit::Service::none) return;
+    if (GameObject* spot = get(visit.spot)) spot->contact(*this);  // friends at the door may follow
     const auto is_at = [this](Vec2 place) { return point_distance(position(), place) < 16; };
     if (visit.leaving) {
         ai_human_move_nocol(*this, visit.door.x, visit.door.y, maxSpd, false);
