@@ -103,8 +103,9 @@ bool take_release(int slot, Control control) {
 }
 
 std::string control_name(int slot, Control control) {
-    constexpr std::string_view buttons[] = {"A",    "B",     "X",  "Y",  "LB", "RB",   "LT",   "RT",
-                                            "BACK", "START", "LS", "RS", "UP", "DOWN", "LEFT", "RIGHT"};
+    constexpr std::string_view buttons[] = {"A",        "B",          "X",          "Y",          "LB", "RB",
+                                            "LT",       "RT",         "BACK",       "START",      "LS", "RS",
+                                            "D-PAD UP", "D-PAD DOWN", "D-PAD LEFT", "D-PAD RIGHT"};
     if (!has_mouse(slot)) return std::string(buttons[bindings[control].button - gp::face1]);
     if (control == Control::shoot1) return "LMB";
     if (control == Control::shoot2) return "RMB";
@@ -113,6 +114,12 @@ std::string control_name(int slot, Control control) {
     if (key == vk::shift) return "SHIFT";
     const bool on_keypad = key >= keypad && key < keypad + 10;
     return on_keypad ? "NUM " + std::to_string(key - keypad) : std::string(1, static_cast<char>(key));
+}
+
+// All but the first have gamepads.
+std::string control_names(Control control) {
+    const std::string first = control_name(0, control), others = control_name(players().count - 1, control);
+    return first == others ? first : first + " | " + others;
 }
 
 bool control_key_held(int slot, Control control) {

@@ -76,8 +76,7 @@ void tell_reward(int earned) {
     card.earned = earned;
     card.gun = next_gun(had, had + earned);
     const std::string name(hwep(card.gun).name);
-    card.next = card.gun == Weapon::none
-                    ? "Spend it in shops, or build: " + control_name(0, Control::buildMenu)
+    card.next = card.gun == Weapon::none ? "Spend it in shops, or build: " + control_names(Control::buildMenu)
                 : hwep(card.gun).price <= had + earned ? "Buy it: " + name
                                                        : "Next gun: " + name;
 }

@@ -20,6 +20,7 @@
 #include "world/day_clock.h"
 #include "world/debug_switches.h"
 #include "world/game_flow.h"
+#include "world/players.h"
 
 namespace {
 
@@ -57,14 +58,16 @@ void draw_start_of_game() {
     draw_rectangle(0, 0, gui_width, gui_height, false);
     draw_set_alpha(1);
     if (flow.setShows && !flow.startShowDone)
-        write_key({gui_width * 0.5, gui_height - bar / 2}, control_name(0, Control::action) + " - Skip",
+        write_key({gui_width * 0.5, gui_height - bar / 2}, control_names(Control::action) + " - Skip",
                   {.side = HAlign::centre});
 }
 
 void draw_hints() {
     draw_set_font(fnt::font_main);
-    write_key({10, 10 + string_height("A") / 2}, has_mouse(0) ? "F1 - Controls" : "BACK - Controls",
-              {.size = 0.75, .alpha = 0.7});
+    const char* help = !has_mouse(0)          ? "BACK - Controls"
+                       : players().count == 1 ? "F1 - Controls"
+                                              : "F1 | BACK - Controls";
+    write_key({10, 10 + string_height("A") / 2}, help, {.size = 0.75, .alpha = 0.7});
     draw_debug_panel();
     write({80, 80}, std::round(fps_real()), {.side = HAlign::centre, .size = 0.75, .alpha = 0.3});
     if (debug_switches().showcontrols) draw_controls_help();

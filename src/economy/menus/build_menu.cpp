@@ -70,8 +70,9 @@ void con_draw_build(Vec2 at, int player) {
         card.draw_name(chosen.name);
         card.draw_facts(placed->advice);
         card.draw_cost(prices);
-        const std::string others =
-            control_name(player, Control::itemLeft) + " | " + key_words(player, Control::itemRight, "Style");
+        const std::string others = has_mouse(player) ? control_name(player, Control::itemLeft) + " | " +
+                                                           key_words(player, Control::itemRight, "Style")
+                                                     : "D-PAD - Style";
         return card.draw_keys(
             "Place",
             can_pay(player, chosen.cost) && placed->image_blend == c_red ? "Not here" : lacking(prices),
