@@ -23,6 +23,7 @@
 #include "quests/footpath.h"
 #include "quests/kinds.h"
 #include "quests/marks.h"
+#include "quests/places.h"
 #include "quests/quests.h"
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"
@@ -51,6 +52,7 @@ Giver meet(QuestKind kind) {
         stand_at(post);
         pass(20);
         if (!on_foot() || me()->collision_circle<objAllPar>(post.x, post.y, 40)) continue;
+        if (!can_be_met(post)) continue;  // nor does anybody in the game wait there
         auto& giver = instance_create<objCivilian>(post.x, post.y);
         human_extract(giver, new_human(human_civi_suburb));
         if (const auto suits = quest_rules(kind).suits; suits && !suits(giver)) {
