@@ -517,25 +517,25 @@ TEST_F(QuestsTest, WhatSomebodyWantsDeliveredDoesntStandBesideHim) {
     }
 }
 
-// The card leads on to the next thing that the cash will buy.
+// The card leads on to the next thing that the cash will buy, and says so once that has arrived.
 TEST_F(QuestsTest, ARewardNamesTheGunThatItBringsNearer) {
-    for (const auto& [had, next] :
-         {std::pair(20, "Next gun: Multi-Rpg"), std::pair(25, "Buy it: Multi-Rpg"),
-          std::pair(7, "Buy it: Uzi"), std::pair(30, "Spend it in shops, or build: Z")}) {
+    const auto earn = [](int had) {
         Quests& now = quests();
         now.curQuest = QuestKind::lostItem;
         now.inQuest = true;
         now.level[QuestKind::lostItem] = 0;
         resources()[0][Resource::itmCash] = had;
         quest_complete();
-        EXPECT_EQ(now.card.next, next) << had;
-    }
+        const std::string at_first = tell_what_cash_buys();
+        resources()[0][Resource::itmCash] += now.card.earned;
+        return at_first + ", then " + tell_what_cash_buys();
+    };
+    EXPECT_EQ(earn(20), "Next gun: Multi-Rpg, then Next gun: Multi-Rpg");
+    EXPECT_EQ(earn(25), "Next gun: Multi-Rpg, then Buy it: Multi-Rpg");
+    EXPECT_EQ(earn(7), "Next gun: Uzi, then Buy it: Uzi");
+    EXPECT_EQ(earn(30), "Spend it in shops, or build: Z, then Spend it in shops, or build: Z");
     me->wep2 = Weapon::uzi;
-    resources()[0][Resource::itmCash] = 7;
-    quests().curQuest = QuestKind::lostItem;
-    quests().inQuest = true;
-    quest_complete();
-    EXPECT_NE(quests().card.next, "Buy it: Uzi") << "he has one";
+    EXPECT_EQ(earn(7).find("Uzi"), std::string::npos) << "he has one";
 }
 
 // The better players are at a kind of quest, the more it brings. The world stands still for a moment.

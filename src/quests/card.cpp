@@ -8,11 +8,18 @@
 #include "effects/lettering.h"
 #include "effects/plate.h"
 #include "people/human.h"
+#include "players/controls.h"
 #include "players/resources.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "sprites/economy.h"
 #include "sprites/effects.h"
+
+std::string tell_what_cash_buys() {
+    const Weapon gun = quests().card.gun;
+    if (gun == Weapon::none) return "Spend it in shops, or build: " + control_names(Control::buildMenu);
+    return (cash_of_all() >= hwep(gun).price ? "Buy it: " : "Next gun: ") + std::string(hwep(gun).name);
+}
 
 namespace {
 
@@ -72,7 +79,7 @@ Words words_now() {
     if (looks_on) return {card.kind, "Work for you", "Look for round signs"};
     if (card.col == c_lime) {
         const char* each = players().count > 1 ? " cash each" : " cash";
-        return {card.kind, "+" + std::to_string(card.earned) + each, card.next, nullptr, true};
+        return {card.kind, "+" + std::to_string(card.earned) + each, tell_what_cash_buys(), nullptr, true};
     }
     return {card.kind, std::string(name_of(card.kind)) + " | " + std::to_string(now.tier(card.kind) + 1),
             tells_how_to_give_up(card.lasts) ? "Stuck? Pause and abandon it" : card.next};

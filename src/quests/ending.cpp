@@ -6,7 +6,6 @@
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "people/human.h"
-#include "players/controls.h"
 #include "players/resources.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
@@ -69,23 +68,13 @@ Weapon next_gun(int had, int has) {
     return too_dear.empty() ? Weapon::none : std::ranges::min(too_dear, {}, price);
 }
 
-// What that is good for.
-void tell_reward(int earned) {
-    Quests::Card& card = quests().card;
-    const int had = cash_of_all();
-    card.earned = earned;
-    card.gun = next_gun(had, had + earned);
-    const std::string name(hwep(card.gun).name);
-    card.next = card.gun == Weapon::none ? "Spend it in shops, or build: " + control_names(Control::buildMenu)
-                : hwep(card.gun).price <= had + earned ? "Buy it: " + name
-                                                       : "Next gun: " + name;
-}
-
 void pay() {
     Quests& now = quests();
     double& level = now.level[now.curQuest];
     const int before = now.tier(now.curQuest);
-    tell_reward(cash_reward(5, level));
+    const int had = cash_of_all();
+    now.card.earned = cash_reward(5, level);
+    now.card.gun = next_gun(had, had + now.card.earned);
     level = std::min(level + Quests::qProgAm, 2.0);
     if (now.tier(now.curQuest) != before)
         announce(std::string(name_of(now.curQuest)) + " LEVEL UP", c_lime, 128, 1, 70);

@@ -53,10 +53,10 @@ struct Quests {
         double black = 0;  // how far it is out
         Color col = c_black;
         QuestKind kind = QuestKind::none;  // still there when the quest has ended
-        std::string next;                  // what to do now, and at the end what the reward is good for
+        std::string next;                  // what to do now
         double lasts = 0;                  // steps since the quest began
         int earned = 0;                    // by the last one, in cash
-        Weapon gun{};                      // that `next` is about
+        Weapon gun{};                      // that it brings nearer, or within reach
         double solid = 1;                  // below 1 while a player stands under it
         Countdown stays;                   // after the end: what it brought, then who else has work
         Countdown greets = 0;              // until who has just arrived, or failed, reads who has work
@@ -136,6 +136,7 @@ Vec2 quest_arrow_at();              // in the world
 bool quest_shows_goal();            // on maps, too: not what players must search for
 std::span<const Vec2> quest_way();  // that players are to drive: over the roads, or the rest of a race
 void quests_draw_gui();             // the card, and below it the time that is left
+std::string tell_what_cash_buys();  // on the card of a reward, by what has arrived of it
 double quests_foot();               // so far down the screen that reaches
 void quest_fail(std::string_view why);
 void quest_complete();  // pays, too
