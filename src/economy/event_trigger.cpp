@@ -121,9 +121,10 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
 
 // Who is well or has no money is not let in.
 void objEventTrigger::serve(objHuman& person) {
-    const char* refusal = ge(person.hp, person.maxHp)                          ? "You are well"
-                          : resources()[person.player][Resource::itmCash] <= 0 ? "You have no money"
-                                                                               : nullptr;
+    const char* refusal = ge(person.hp, person.maxHp) ? "You are well"
+                          : resources()[person.player][Resource::itmCash] <= 0
+                              ? "No money: help people for cash"
+                              : nullptr;
     if (refusal) {
         chime(snd::refuse);
         refused = show_text({.text = refusal, .time = 60, .follow = *this, .yOffset = -64}, refused);

@@ -14,8 +14,8 @@ enum class Resource : unsigned char { itmCash, itmTools, itmWood, itmStone, itmC
 
 struct ResourceKind {
     Resource id;
-    std::string_view name;
-    std::string_view type;  // of those that lie on the ground
+    std::string_view source;  // where one gets it, as menus tell who has too little
+    std::string_view type;    // of those that lie on the ground
     SpriteId icon;
     int start = 10;  // what each player begins with
 

@@ -73,10 +73,11 @@ void con_draw_build(Vec2 at, int player) {
         const std::string others = has_mouse(player) ? control_name(player, Control::itemLeft) + " | " +
                                                            key_words(player, Control::itemRight, "Style")
                                                      : "D-PAD - Style";
-        return card.draw_keys(
-            "Place",
-            can_pay(player, chosen.cost) && placed->image_blend == c_red ? "Not here" : lacking(prices),
-            chosen.styles.size() > 1 ? others : "");
+        return card.draw_keys("Place",
+                              can_pay(player, chosen.cost) && placed->image_blend == c_red
+                                  ? "Not here"
+                                  : tell_what_is_short(prices),
+                              chosen.styles.size() > 1 ? others : "");
     }
     std::vector<Ware> wares;
     for (int i = 0; i < conMenuRows * conMenuColumns; ++i)
@@ -87,5 +88,5 @@ void con_draw_build(Vec2 at, int player) {
     card.draw_head(looks, chosen.name, chosen.purpose);
     card.draw_grid(conMenuColumns, wares, panel.hudMenuSelH * conMenuColumns + panel.hudMenuSelW);
     card.draw_price(prices);
-    card.draw_keys("Build", open ? lacking(prices) : "Locked");
+    card.draw_keys("Build", open ? tell_what_is_short(prices) : "Locked");
 }

@@ -34,14 +34,13 @@ void draw_ware(const Ware& ware, Vec2 middle, Vec2 room, double alpha) {
 
 Price price_in(Resource resource, int cost, int player) {
     const ResourceKind& kind = resource_kinds()[resource];
-    return {kind.icon, kind.tint, kind.upright, cost, resources()[player][resource], kind.name};
+    return {kind.icon, kind.tint, kind.upright, cost, resources()[player][resource], kind.source};
 }
 
-std::string lacking(std::span<const Price> prices) {
-    std::string words;
-    for (const Price& one : prices)
-        if (one.has < one.cost) words += (words.empty() ? "Lacks " : ", ") + std::string(one.name);
-    return words;
+std::string_view tell_what_is_short(std::span<const Price> prices) {
+    const auto is_short = [](const Price& one) { return one.has < one.cost; };
+    const auto first = std::ranges::find_if(prices, is_short);
+    return first == prices.end() ? "" : first->source;
 }
 
 // ---- Keys

@@ -25,11 +25,11 @@ void draw_ware(const Ware& ware, Vec2 middle, Vec2 room, double alpha);
 struct Price {
     SpriteId icon;
     Color tint = c_white;
-    double upright = 90;    // the angle at which the icon stands so
-    int cost = 0, has = 0;  // no cost: it can't be bought
-    std::string_view name = {};
+    double upright = 90;           // the angle at which the icon stands so
+    int cost = 0, has = 0;         // no cost: it can't be bought
+    std::string_view source = {};  // where one gets more
 };
-std::string lacking(std::span<const Price> prices);  // "Lacks wood, stone", or nothing
+std::string_view tell_what_is_short(std::span<const Price> prices);  // where one gets that, or nothing
 Price price_in(Resource resource, int cost, int player);
 
 // What one should know of a thing, in a word and a number.

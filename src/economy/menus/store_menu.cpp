@@ -93,10 +93,10 @@ bool has_no_room(int player, const StoreEntry& entry) {
 }
 
 // A gun comes without rounds: who has none for it reads what he still needs.
-std::string why_not(int player, const StoreEntry& entry, const Price& price) {
+std::string_view why_not(int player, const StoreEntry& entry, const Price& price) {
     const objHuman* person = as<objHuman>(get(players()[player].obj));
     if (!person || !is_owned(*person, entry))
-        return has_no_room(player, entry) ? "Your pockets are full" : lacking({&price, 1});
+        return has_no_room(player, entry) ? "Your pockets are full" : tell_what_is_short({&price, 1});
     if (entry.kind == StoreEntry::item) return "You have it";
     const bool held = person->wep == static_cast<Weapon>(entry.id);
     const int rounds = held ? person->ammo + person->backup : person->ammo2 + person->backup2;
