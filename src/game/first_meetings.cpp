@@ -67,6 +67,8 @@ bool is_hidden(const GameObject& one) {  // from somebody
     return wanted().in_danger() && as<objHumanPlayer>(&one)->cover.hides();
 }
 
+bool fires_once(const GameObject& one) { return !as<objHumanPlayer>(&one)->keepsPressing.running(); }
+
 constexpr std::string_view base = "A base: stay on the road, or destroy all its guns";
 constexpr Lesson lessons[] = {
     {.about = type_of<objEscortHunters>,
@@ -90,6 +92,10 @@ constexpr Lesson lessons[] = {
      .on_foot = true,
      .when = When::in_fights,
      .applies = is_better_gun},
+    {.about = type_of<objHumanPlayer>,
+     .words = "Press again for each shot",
+     .when = When::in_fights,
+     .applies = fires_once},
     {.about = type_of<objCivilian>, .words = "Stop here in a yellow taxi", .applies = wants_taxi},
     {.about = type_of<objGov>,
      .words = "Officers are after you: get out of their sight",

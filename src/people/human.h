@@ -102,9 +102,10 @@ public:
     void tell_of_other_weapon();  // which key draws the one on his back
     Countdown justSwapped;        // steps until it may fire
     Countdown pulled;             // the trigger, by a player whose shot has yet to leave
-    Countdown keepsPressing;      // the trigger of a gun that fires once a press: until he reads so
-    Countdown wantsWeapon;        // asked for it on the ground: draws it on his feet
-    Vec2 wepAt;                   // in the world; the muzzle is shoot1
+    static constexpr double pressesOnce = 45;
+    Countdown keepsPressing = pressesOnce;  // the trigger of a gun that fires once a press: until he reads so
+    Countdown wantsWeapon;                  // asked for it on the ground: draws it on his feet
+    Vec2 wepAt;                             // in the world; the muzzle is shoot1
     Voice rldSnd;
     void stop_reload();
 

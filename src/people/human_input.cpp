@@ -101,10 +101,10 @@ void objHuman::use_hands() {
     else if (fires && !menu_open && hum_shoot(*this))
         pulled = 0;
     const bool waits = held && weppress == Trigger::pressed && wepEquip && ammo > 0 && !menu_open;
-    if (!waits || reload.running())
-        keepsPressing = 45;
-    else if (keepsPressing.ends(gs))
-        show_hint("Press again for each shot", 90);
+    if (waits && !reload.running())
+        keepsPressing.count(gs);
+    else
+        keepsPressing = pressesOnce;
     objConPar* placed = get(constructing);
     if (placed && panel.hudMenuG == HudMenu::build && weppress == Trigger::pressed &&
         take_press(player, Control::shoot1))
