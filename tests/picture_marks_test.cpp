@@ -387,7 +387,7 @@ TEST_F(PictureMarks, NoTwoWordsTouch) {
     constexpr int speakers = 6;
     for (int picture = 0; picture < 4 * speakers; ++picture) {
         if (picture < speakers)
-            show_text({.text = "Everybody speaks",
+            show_text({.text = "Everybody speaks " + std::to_string(picture),
                        .x = camera()->x + 70 * (picture % 3),
                        .y = camera()->y - 20 * (picture % 2),
                        .time = 1000});
@@ -401,6 +401,26 @@ TEST_F(PictureMarks, NoTwoWordsTouch) {
                     << "in picture " << picture;
     }
     EXPECT_EQ(words_on_screen().size(), text_boxes().stext.size());
+}
+
+TEST_F(PictureMarks, FriendsReadTheSameWordsOnceAndAWarningEndsAllChat) {
+    const auto words_after = [](const TextBox& text) {
+        show_text(text);
+        game_step();
+        game_draw();
+        return words_on_screen().size();
+    };
+    const Vec2 at = camera()->position();
+    TextBox name{.text = "Uzi", .x = at.x, .y = at.y, .chat = true};
+    EXPECT_EQ(words_after(name), 1U);
+    name.x += 100;
+    EXPECT_EQ(words_after(name), 1U) << "he stands beside the first one";
+    name.x = at.x + 600 * camera()->zoom;
+    EXPECT_EQ(words_after(name), 2U) << "he is too far away to read it there";
+    EXPECT_EQ(words_after({.text = "Get away!", .x = at.x, .y = at.y, .time = 20, .warns = true}), 1U);
+    for (int i = 0; i < 35; ++i) game_step();
+    game_draw();
+    EXPECT_EQ(words_on_screen().size(), 0U) << "what was said before comes too late";
 }
 
 TEST_F(PictureMarks, WordsHideNobodyWhileThereIsRoomBesideThem) {

@@ -9,7 +9,8 @@
 // How far words on the screen make way for panels, players and each other.
 struct Aside {
     Vec2 by;
-    bool known = false;  // from their first picture on
+    bool known = false;   // from their first picture on
+    bool silent = false;  // for good: something else had to be read
 };
 
 struct TextBox {
@@ -26,6 +27,7 @@ struct TextBox {
     double yOffset = 0;
     bool slowed = true;  // stays longer in slow motion
     bool warns = false;
+    bool chat = false;  // talk and names: nobody reads them while somebody is warned
     int panel = -1;  // of which player it stands over, and not over the world, where it could hide somebody
     bool marks = false;  // whom it follows, with corners: a key would take that, not what stands beside it
 

@@ -72,14 +72,6 @@ void objHuman::walk_to_vehicle() {
             if (!by_ai()) show_hint(crew->is_full() ? "No seat left" : "Locked", 60);
             sfx_play(x, y, snd::door_locked, 1, 0.8 + random(0.4));
             shake_obj(*vehicle, 2, 0.2);
-            if (!by_ai())
-                show_text({.text = crew->doorsLocked ? "Locked" : "Taken",
-                           .x = x,
-                           .y = y - 32,
-                           .top = c_white,
-                           .bottom = c_yellow,
-                           .time = 30,
-                           .driftSpeedY = -0.5});
             boarding_.enterVeh = nullptr;
             return;
         }

@@ -78,7 +78,8 @@ void objHuman::swap_on() {
                        .time = 30,
                        .driftSpeedY = 0.1,
                        .scale = 0.4,
-                       .yOffset = 64});  // below him: he may shoot at once
+                       .yOffset = 64,  // below him: he may shoot at once
+                       .chat = true});
     }
     hud().refresh();
 }

@@ -239,7 +239,8 @@ void objHuman::greet() {
                     .time = 100,
                     .follow = *this,
                     .driftSpeedY = -0.1,
-                    .yOffset = -64});
+                    .yOffset = -64,
+                    .chat = true});
 }
 
 void objHuman::show_text_talk(TextBox text) {

@@ -99,13 +99,9 @@ void player_fell(const GameObject& who, const GameObject& by, const GameObject* 
 void player_in_danger(GameObject& hurt) {
     sfx_play_general(snd::heartbeat, 1, 1);
     const std::string name = "P" + std::to_string(hurt.player + 1);
-    show_text(
-        {.text = (players().count < 2 ? "Nearly dead!" : name + " is nearly dead!") + way_to_healer(hurt),
-         .top = words_for(hurt.player),
-         .bottom = c_red,
-         .time = 150,
-         .follow = hurt,
-         .yOffset = -64});
+    show_warning(hurt,
+                 (players().count < 2 ? "Nearly dead!" : name + " is nearly dead!") + way_to_healer(hurt),
+                 words_for(hurt.player));
     ef_fade<objFadeEfSky>(hurt.position(), spr::fx_ring, c_red,
                           {.alpha = 0.8, .size = 3, .growth = -0.06, .start = 30, .disSpd = 0.05});
 }

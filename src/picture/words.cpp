@@ -6,6 +6,7 @@
 #include <string_view>
 #include <utility>
 
+#include "economy/event_trigger.h"
 #include "effects/camera.h"
 #include "effects/fade_effects.h"
 #include "effects/hud_note.h"
@@ -39,6 +40,7 @@ struct Words {
     std::optional<Vec2> speaker;
     const GameObject* meant = nullptr;  // by its key: marked
     bool below = false;                 // what it is about
+    bool warns = false, chat = false;
 
     Rect plate() const { return {at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; }
     Rect key_place() const {
@@ -118,7 +120,26 @@ void stand_over_panel(Words& one, int slot) {
     one.at = *one.speaker - Vec2{0, one.half.y + tip};
 }
 
-// The latest first. What is said outside the picture isn't heard.
+// Beside a warning nobody chats, and friends who stand together read the same words once, in white. Words
+// that were silent in their first picture stay so: none jump from one to the other.
+void hush(std::vector<Words>& all) {
+    constexpr double together = 400;
+    const bool danger = std::ranges::any_of(all, &Words::warns);
+    for (auto one = all.rbegin(); one != all.rend(); ++one) {
+        if (one->meant) continue;
+        const auto first = std::find_if(all.rbegin(), one, [&one](const Words& other) {
+            return !other.aside->silent && !other.meant && other.key == one->key && other.text == one->text &&
+                   point_distance(other.at, one->at) < together;
+        });
+        one->aside->silent |= (one->chat && danger) || (first != one && !one->aside->known);
+        if (one->aside->silent && first != one && first->top != one->top)
+            first->top = first->bottom = c_white;
+    }
+    std::erase_if(all, [](const Words& one) { return one.aside->silent; });
+    std::ranges::stable_partition(all, &Words::warns);
+}
+
+// Warnings first, then the latest. What is said outside the picture isn't heard.
 std::vector<Words> all_words() {
     constexpr Rect heard{-64, -64, gui_width + 64, gui_height + 64};
     std::vector<Words> all;
@@ -131,6 +152,8 @@ std::vector<Words> all_words() {
         all.back().shake = box->shake;
         all.back().scaleShake = box->scaleShake;
         all.back().below = box->yOffset > 0;
+        all.back().warns = box->warns;
+        all.back().chat = box->chat;
         if (box->panel >= 0) {
             stand_over_panel(all.back(), box->panel);
         } else if (const GameObject* speaker = get(box->follow)) {
@@ -138,6 +161,7 @@ std::vector<Words> all_words() {
             if (box->marks) stand_beside(all.back(), *speaker);
         }
     }
+    hush(all);
     for (objFadeEfText& one : instances<objFadeEfText>())
         all.push_back(words(one.text, one.position(), one.image_xscale * 0.5, one.image_blend,
                             one.image_blend2, one.image_alpha, one.aside));
@@ -275,10 +299,13 @@ std::vector<Rect> taken_places(const std::vector<Words>& all) {
     return taken;
 }
 
-// And whatever else fights or walks about.
+// And whatever else fights or walks about, and the rings where players go in.
 std::vector<Rect> people_in_sight() {
-    constexpr double figure = 26;
+    constexpr double figure = 26, ring = 44;
     std::vector<Rect> people;
+    for (const objEventTrigger& door : instances<objEventTrigger>())
+        if (frame.view.contains(door.position()))
+            people.push_back(round_place(on_screen(door.position()), ring / frame.zoom));
     for (const objAllPar& one : collision_rectangle_list<objAllPar>(frame.view.left, frame.view.top,
                                                                     frame.view.right, frame.view.bottom))
         if (one.typeAiTarget && one.player < 0 && one.typeObj != TypeObj::vehicle)
@@ -286,7 +313,7 @@ std::vector<Rect> people_in_sight() {
     return people;
 }
 
-// They give way gently: nothing on the screen jumps. The latest has the best place. It appears as soon as the
+// They give way gently: nothing on the screen jumps. The first has the best place. It appears as soon as the
 // others have made way, and those for which there is no room are not shown: no words ever touch.
 void arrange(std::vector<Words>& all) {
     Beneath beneath;

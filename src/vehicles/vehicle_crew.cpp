@@ -80,7 +80,8 @@ void objVehiclePar::seat_taken(GameObject& by) {
                                .shake = 1,
                                .scaleShake = 0.01,
                                .time = 30,
-                               .driftSpeedY = -0.5},
+                               .driftSpeedY = -0.5,
+                               .chat = true},
                               nameShown);
     }
     if (player < 0) player = person->player;
