@@ -187,9 +187,15 @@ TEST_F(LeapsTest, BesideAHighFenceAGamepadThrowsOverIt) {
     me->item = {{{ItemId::grenade, 1}}};
     me->aimDir = me->headDir = 90;
     steps(2);
+    EXPECT_FALSE(is_shown(me->hint)) << "he doesn't run against it";
+    input_gamepad_axis(0, gp::axislv, -1);
+    me->runToggle = true;
+    steps(30);
+    input_gamepad_axis(0, gp::axislv, 0);
+    ASSERT_TRUE(is_shown(me->hint));
+    EXPECT_EQ(text_boxes().stext.back().text, "This fence is too high: RT throws over it");
     input_gamepad_button(0, gp::triggerr, true);
     steps(10);
-    EXPECT_FALSE(is_shown(me->hint)) << "he doesn't run against it";
     input_gamepad_button(0, gp::triggerr, false);
     steps(60);
     ASSERT_EQ(instance_number<objGrenade>(), 1);

@@ -5,6 +5,7 @@
 #include "environment/fence.h"
 #include "environment/wall.h"
 #include "people/human.h"
+#include "people/items.h"
 #include "players/controls.h"
 #include "sounds/people.h"
 #include "vehicles/vehicle.h"
@@ -112,8 +113,13 @@ void objHuman::vault_fence() {
     jump.extra = far / jumpOverSpd;  // at least up to it
 }
 
+// Who would press the button that vaults low ones learns what it does here.
 void objHuman::say_too_high() {
-    if (!is_shown(hint)) show_hint("This fence is too high", 60);
+    if (is_shown(hint)) return;
+    const ItemId held = item[static_cast<std::size_t>(itemCur)].id;
+    const bool throws = !has_mouse(player) && (held == ItemId::grenade || held == ItemId::sonido);
+    const std::string over = throws ? ": " + control_name(player, Control::skill) + " throws over it" : "";
+    show_hint("This fence is too high" + over, throws ? 100 : 60);
 }
 
 // On a gamepad the button that leaps is the one that throws.
