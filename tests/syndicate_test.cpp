@@ -261,8 +261,11 @@ TEST_F(SyndicateTest, FriendsWhoComeTogetherReadOneWarning) {
         one.syndiEnemy = syndiEnemyTmrDef;
         instance_create<objSyndiTower>(post.x, post.y).target = one;
     }
+    threaten_guard(*get(players()[2].obj));
+    EXPECT_EQ(text_boxes().stext.size(), 1U);
     tell_who_shoots();
-    EXPECT_EQ(text_boxes().stext.size(), 1U) << "nor that it shoots at them";
+    ASSERT_EQ(text_boxes().stext.size(), 1U) << "what it may shoot at, nor twice that it does";
+    EXPECT_TRUE(text_boxes().stext[0].text.starts_with("The syndicate shoots"));
     players().count = 1;
 }
 

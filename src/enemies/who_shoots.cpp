@@ -73,6 +73,7 @@ void tell_who_shoots() {
         const bool known = reads_it_beside(*body, wanted().syndiShoots);
         told = Wanted::warningLasts;
         point_to(*body, shooter->position(), 90);
+        end_threats();
         if (!known) syndicate_tells(*body, std::string("The syndicate shoots at you: ") + way_out(*body));
     }
 }

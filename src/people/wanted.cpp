@@ -292,13 +292,13 @@ namespace {
 
 constexpr double to_leave = 150;  // for so long the syndicate waits for a player
 constexpr double remembered = Wanted::warningLasts;
-constexpr const char* leave_ground = "Syndicate ground: leave!";
+constexpr const char *leave_ground = "Syndicate ground: leave!", *put_away = "Put your weapon away!";
 
 bool may_turn_back(const GameObject& who, Wanted::Warnings& given, const char* words) {
     if (who.player < 0) return false;
     Countdown& warned = given[static_cast<std::size_t>(who.player)];
     if (!warned.running()) {
-        const bool known = reads_it_beside(who, given);
+        const bool known = reads_it_beside(who, given) || reads_it_beside(who, wanted().syndiShoots);
         warned = remembered;
         if (known) return true;
         syndicate_tells(who, words);
@@ -316,7 +316,12 @@ bool is_forbidden(Vec2 at) {
 void attack_base() {
     for (Countdown& warned : wanted().syndiWarned)
         if (!warned.running()) warned = remembered;
-    std::erase_if(text_boxes().stext, [](const TextBox& box) { return box.text == leave_ground; });
+    end_threats();
+}
+
+void end_threats() {
+    std::erase_if(text_boxes().stext,
+                  [](const TextBox& box) { return box.text == leave_ground || box.text == put_away; });
 }
 
 bool reads_it_beside(const GameObject& who, const Wanted::Warnings& given) {
@@ -347,6 +352,5 @@ void enter_syndicate_ground(GameObject& who) {
 
 void threaten_guard(GameObject& who) {
     if (who.acting().syndiEnemy.running()) return;  // they fight him already
-    if (!may_turn_back(who, wanted().syndiThreatened, "Put your weapon away!"))
-        who.acting().syndiEnemy = syndiEnemyTmrDef;
+    if (!may_turn_back(who, wanted().syndiThreatened, put_away)) who.acting().syndiEnemy = syndiEnemyTmrDef;
 }

@@ -71,6 +71,7 @@ int wanted_level(const GameObject& offender);
 void enter_syndicate_ground(GameObject& who);
 bool is_forbidden(Vec2 at);  // such ground
 void attack_base();          // who does knows where he is: nobody is told any more
+void end_threats();          // words about what may be shot at, once it is
 // The same for who stands before its guards with a drawn weapon.
 void threaten_guard(GameObject& who);
 void syndicate_tells(const GameObject& player, std::string words);
