@@ -66,7 +66,7 @@ std::string way_to_healer(const GameObject& hurt) {
         best = distance;
         way = point_direction(hurt.position(), door.position());
     }
-    constexpr const char* ways[] = {" to the right", " above", " to the left", " below"};
+    constexpr const char* ways[] = {" right", " above", " left", " below"};
     return *name ? std::string(name) + ways[static_cast<int>(way / 90 + 0.5) % 4] : "";
 }
 
@@ -98,10 +98,14 @@ void player_fell(const GameObject& who, const GameObject& by, const GameObject* 
 // Two heartbeats, a ring that closes in on him, and words: where to go.
 void player_in_danger(GameObject& hurt) {
     sfx_play_general(snd::heartbeat, 1, 1);
-    const std::string name = "P" + std::to_string(hurt.player + 1);
-    show_warning(hurt,
-                 (players().count < 2 ? "Nearly dead!" : name + " is nearly dead!") + way_to_healer(hurt),
-                 words_for(hurt.player));
+    show_text(
+        {.text = "Nearly dead!" + way_to_healer(hurt),
+         .top = words_for(hurt.player),
+         .bottom = c_red,
+         .time = 150,
+         .follow = hurt,
+         .yOffset = -64,
+         .panel = players().count > 1 ? hurt.player : -1});  // friends would stand in each other's words
     ef_fade<objFadeEfSky>(hurt.position(), spr::fx_ring, c_red,
                           {.alpha = 0.8, .size = 3, .growth = -0.06, .start = 30, .disSpd = 0.05});
 }
