@@ -239,19 +239,24 @@ TEST_F(CombatTest, GrenadesFlyToWherePlayersPointOrAsFarAsTheyHoldTheKey) {
     constexpr int gamepad = 0;
     struct {
         int held, mouse, reach;
-    } throws[] = {{1, gamepad, 206}, {10, gamepad, 322}, {40, gamepad, 626}, {1, 20, 140},
-                  {1, 250, 250},     {40, 400, 400},     {1, 900, 626}};
-    for (const auto& [held, mouse, reach] : throws) {
+        double runs = 0;
+    } throws[] = {{1, gamepad, 206},  {10, gamepad, 322},     {40, gamepad, 626}, {1, 20, 140},
+                  {1, 250, 250},      {40, 400, 400},         {1, 900, 626},      {1, gamepad, 590, 4.5},
+                  {1, 250, 250, 4.5}, {1, gamepad, 206, -4.5}};
+    for (const auto& [held, mouse, reach, runs] : throws) {
         SCOPED_TRACE(std::to_string(held) + " steps, to " + std::to_string(mouse));
         begin(60);
         input_mouse_move(500 + mouse, 500);
         objHumanPlayer& person = armed_with(Weapon::none);
         if (mouse == gamepad) person.player = 1;
         person.item = {{{ItemId::grenade, 5}}};
+        person.headDir = 0;
+        person.hs = runs;
         for (int i = 0; i < held; ++i) {
             use_item(person, ItemId::grenade, ItemUse::held);
             steps(1);
         }
+        person.hs = 0;
         person.headDir = 0;
         person.chassiDir = 90;
         use_item(person, ItemId::grenade, ItemUse::released);

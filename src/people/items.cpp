@@ -114,16 +114,25 @@ void show_end_of_throw(const objHuman& person) {
                             {.alpha = 0.7, .size = 1.6, .disSpd = 1});
 }
 
+// A tap throws it farther than its blast reaches, also for who runs after it.
+template <class Charge>
+double strength_of_tap(const objHuman& person) {
+    const double forward = person.hs * lx(person.headDir) + person.vs * ly(person.headDir),
+                 own_way = std::max(0.0, forward) * ThrownCharge::lasts,
+                 blast = reach_of_throw(plain_throw<Charge>(weakest), Charge::lasts);
+    return std::max(0.4, strength_for<Charge>(own_way + blast));
+}
+
 // It flies to what he aims at, however briefly he presses the key. Who has no mouse and no aim that keeps to
-// somebody throws it the farther, the longer he holds it; a tap, too, throws it farther than its blast
-// reaches.
+// somebody throws it the farther, the longer he holds it.
 template <class Charge>
 void throw_charge(objHuman& person, ItemUse key) {
     if (person.gren.cool.running() || key == ItemUse::pressed) return;
     constexpr double arm_swings = 20;
     person.gren.swing = arm_swings;
     const std::optional<double> way_there = way_to_aim(person);
-    person.gren.strength = way_there ? strength_for<Charge>(*way_there) : std::max(person.gren.strength, 0.4);
+    person.gren.strength = way_there ? strength_for<Charge>(*way_there)
+                                     : std::max(person.gren.strength, strength_of_tap<Charge>(person));
     if (key == ItemUse::held) {
         if (!way_there) person.gren.strength = std::min(1.0, person.gren.strength + 0.02 * person.gs);
         show_end_of_throw<Charge>(person);
