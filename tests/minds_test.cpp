@@ -272,6 +272,24 @@ TEST_F(MindsTest, ASoldierAimsBeforeHeFiresAndAHitCostsHimHisBurst) {
     EXPECT_GE(steps_to_shot(), 45);
 }
 
+TEST_F(MindsTest, ABurstBeginsBehindWhoRunsPast) {
+    for (const double down : {4, -4})
+        for (const double side : {90, -90}) {  // where the last one began
+            SetUp();
+            objSyndi& guard = place_syndi_guard(middle.x + 350, middle.y, 180);
+            guard.soldier.beside = side;
+            me->syndiEnemy = 9999;
+            const auto runs = [this, down] {
+                me->vs = down;
+                me->y = middle.y;  // beside him all the time
+                steps(1);
+            };
+            for (int i = 0; i < 600 && instance_number<objBulletPar>() == 0; ++i) runs();
+            ASSERT_GT(instance_number<objBulletPar>(), 0);
+            EXPECT_GT(-down * (*instances<objBulletPar>().begin()).vs, 0);
+        }
+}
+
 TEST_F(MindsTest, PeopleStayAwayFromShotsForAWhile) {
     alarm_people(middle, 700, me);
     steps(300);

@@ -50,7 +50,7 @@ bool leave_fire(objHuman& officer) {
     return true;
 }
 
-// Its next one begins on the other side of the target.
+// Its next one begins on the other side of a target that stands.
 void end_burst(objHuman& person) {
     HumanMind::Soldier& mind = person.soldier;
     if (!mind.shoots) return;
@@ -268,9 +268,17 @@ Vec2 aims_at(const objHuman& person, const GameObject& target) {
            polar(off, point_direction(person.position(), target.position()) + mind.beside);
 }
 
+// Where the target comes from: nobody who runs on runs into them.
+void begin_behind(objHuman& person, const GameObject& target) {
+    const double way = point_direction(person.position(), target.position()),
+                 to_left = target.hs * lx(way + 90) + target.vs * ly(way + 90);
+    if (std::abs(to_left) > 1) person.soldier.beside = to_left > 0 ? -90 : 90;
+}
+
 void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     HumanMind::Soldier& mind = person.soldier;
     mind.last = target.position();
+    if (!mind.shoots || mind.aiming.running()) begin_behind(person, target);
     const double learns = person.police ? 3 : 1;  // how fast its shots come nearer
     if (mind.shoots && !mind.aiming.running()) mind.ranging.count(learns * person.gs);
     person.aimDir = point_direction(person.position(), aims_at(person, target));
