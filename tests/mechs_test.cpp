@@ -5,6 +5,7 @@
 #include "combat/strike.h"
 #include "effects/lights.h"
 #include "effects/particle_systems.h"
+#include "environment/rock.h"
 #include "environment/tree.h"
 #include "people/human_eject.h"
 #include "players/action_probe.h"
@@ -148,6 +149,29 @@ TEST_F(MechsTest, ADashHitsWhateverItMeetsOnAllSides) {
                 car->y += 600;
                 steps(40);
             }
+}
+
+TEST_F(MechsTest, RubbleHoldsNobody) {
+    const auto gets_on = [this](GameObject& body, const auto& thing) {
+        const Vec2 from = body.position();
+        for (int way = 0; way < 360; way += 45) {
+            const Vec2 at = from + polar(110, way);
+            auto& one = instance_create<std::remove_cvref_t<decltype(thing)>>(at.x, at.y);
+            steps(2);
+            one.hp = 0;
+            one.death(body);
+        }
+        seconds(2);
+        input_key('W', true);
+        seconds(3);
+        input_key('W', false);
+        return point_distance(from, body.position()) > 200;
+    };
+    EXPECT_TRUE(gets_on(my_mech(), objRockBig{}));
+    begin(60);
+    EXPECT_TRUE(gets_on(car_for_me(car_lorry), objRockBig{}));
+    begin(60);
+    EXPECT_TRUE(gets_on(car_for_me(car_lorry), objTreeTop{}));
 }
 
 TEST_F(MechsTest, ADashCountsOnce) {

@@ -74,6 +74,10 @@ bool fells_post(const GameObject& by, double speed) {
     return gt(impact_speed(by), driven ? gentle : speed);
 }
 
+bool crushes(const GameObject& by) {
+    return by.player >= 0 && (by.typeObj == TypeObj::vehicle || by.typeObj == TypeObj::mech);
+}
+
 void drives_on(GameObject& by, double share) {
     if (by.typeObj != TypeObj::vehicle) return;
     by.acting().readd = Vec2{by.hs, by.vs} * share;

@@ -28,6 +28,9 @@ void collapse(const GameObject& self);
 // Posts beside the road. Players who drive, however gently, are not held by one; at a walk they are.
 bool fells_post(const GameObject& by, double speed);
 
+// Players at the wheel or in a mech: nothing knee-high holds them.
+bool crushes(const GameObject& by);
+
 // A vehicle, through what it has broken. The crash has taken a fifth of its speed: it gets back such a share
 // of it, or loses as much more.
 constexpr double hardly_slowed = 0.3;

@@ -52,11 +52,10 @@ void objRock::crack() {
     if (image_index < whole) image_index += whole;
 }
 
-// No knee-high stone holds players who drive.
 void objRock::contact(GameObject& by) {
     io = by;
     if (gt(by.speed(), 2)) shake_obj(*this, 3, 0.2);
-    if (by.typeObj != TypeObj::vehicle || by.player < 0) return;
+    if (!crushes(by)) return;
     drives_on(by);
     hp = 0;
     death(by);

@@ -168,10 +168,15 @@ void objTreeFloor::puff() const {
     }
 }
 
+// It may have come down on a car.
 void objTreeFloor::contact(GameObject& by) {
     io = by;
     if (shkTmr.due(gs, 10)) shake_obj(*this, 4, 0.5);
     by.moveM = 0.6;
+    if (!crushes(by)) return;
+    drives_on(by);
+    hp = 0;
+    death(by);
 }
 
 void objTreeFloor::hurt(GameObject& by) {

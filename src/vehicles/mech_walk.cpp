@@ -102,6 +102,11 @@ objAllPar* objMech::obstacle_at(Vec2 at) const {
     return nullptr;
 }
 
+// It treads down what people leap over, and pushes wrecks.
+static bool is_underfoot(const objAllPar& one) {
+    return one.typeObj == TypeObj::wreck || (one.typeJumpOver && one.typePar == TypePar::fixed);
+}
+
 // Pulls and dashes carry it into things: there it hits them, and is pushed out.
 void objMech::move() {
     const auto walk = [this](double& place, double& speed, Vec2 ahead) {
@@ -110,8 +115,11 @@ void objMech::move() {
             place += speed * moveM * gs;
             return;
         }
+        if (is_dashing())
+            ram(*obstacle);
+        else if (is_underfoot(*obstacle))
+            obstacle->contact(*this);
         speed = 0;
-        if (is_dashing()) ram(*obstacle);
     };
     walk(x, hs, {hs, 0});
     walk(y, vs, {0, vs});
