@@ -4,6 +4,7 @@
 
 #include "effects/ink.h"
 #include "effects/lettering.h"
+#include "effects/plate.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
 #include "engine/input.h"
@@ -62,12 +63,26 @@ void draw_start_of_game() {
                   {.side = HAlign::centre});
 }
 
+// For whoever plays with keys, and for whoever plays with buttons.
+std::string key_hint(const std::string& key, const std::string& button, const std::string& deed) {
+    const std::string names = !has_mouse(0) ? button : players().count == 1 ? key : key + " | " + button;
+    return names + " - " + deed;
+}
+
+// The home base has no door.
+void draw_way_out() {
+    const std::string words = key_hint("ENTER", "START", "New world");
+    constexpr Vec2 at{gui_width * 0.5, gui_height - 48};
+    const double half = key_width(words) / 2;
+    draw_plate({at.x - half - 14, at.y - 22, at.x + half + 14, at.y + 22}, 0.8);
+    write_key(at, words, {.side = HAlign::centre});
+}
+
 void draw_hints() {
     draw_set_font(fnt::font_main);
-    const char* help = !has_mouse(0)          ? "BACK - Controls"
-                       : players().count == 1 ? "F1 - Controls"
-                                              : "F1 | BACK - Controls";
-    write_key({10, 10 + string_height("A") / 2}, help, {.size = 0.75, .alpha = 0.7});
+    write_key({10, 10 + string_height("A") / 2}, key_hint("F1", "BACK", "Controls"),
+              {.size = 0.75, .alpha = 0.7});
+    if (game_flow().gameMode == GameMode::base) draw_way_out();
     draw_debug_panel();
     write({80, 80}, std::round(fps_real()), {.side = HAlign::centre, .size = 0.75, .alpha = 0.3});
     if (debug_switches().showcontrols) draw_controls_help();
