@@ -171,7 +171,7 @@ std::string tell_driver(const objVehiclePar& taxi) {
     const bool is_gentle = lt(taxi.maxSpdA, DriverMind::aiDriveMaxSpd);
     if (is_gentle || taxi.player < 0) return complains ? "Too fast!" : "Follow the arrow";
     return (complains ? "Too fast! " : "Drive gently: ") +
-           std::string(has_mouse(taxi.player) ? "hold " : "press ") + control_name(taxi.player, Control::run);
+           std::string(has_mouse(taxi.player) ? "hold " : "click ") + control_name(taxi.player, Control::run);
 }
 
 void taxi_step() {

@@ -19,6 +19,7 @@
 #include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "ui/minimap.h"
+#include "vehicles/vehicle.h"
 #include "world/game_flow.h"
 #include "world/objectives.h"
 
@@ -149,12 +150,16 @@ void draw_place(int slot, Vec2 at, double alpha) {
                    {.side = HAlign::centre, .alpha = alpha});
 }
 
-// Who rides along reads who steers.
+// Who rides along reads who steers, and who steers, whether his key holds the speed down: on a gamepad a
+// click of the stick is easily made.
 void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
     const GameObject* body = get(players()[player.slot].obj);
     const int driver = body && body->player >= 0 ? body->player : player.slot;
     const std::string name = driver == player.slot ? "" : "P" + std::to_string(driver + 1);
-    const Color colour = name.empty() ? c_white : player_colour(driver);
+    const objVehiclePar* vehicle = as<objVehiclePar>(body);
+    const bool limited = vehicle && eq(vehicle->maxSpdA, DriverMind::aiDriveMaxSpd - 1);
+    const char* own = limited ? "LIMIT" : "SPEED";
+    const Color colour = !name.empty() ? player_colour(driver) : limited ? c_yellow : c_white;
     if (Hud::crowded()) {
         const double half = 140 * Hud::gauge_width;
         const Vec2 bar = at + Hud::gauge;
@@ -162,7 +167,7 @@ void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
         if (name.empty())
             draw_sprite_ext(spr::hud_bar, 0, bar.x - half * (1 - player.hudSpdP), bar.y,
                             Hud::gauge_width * player.hudSpdP, 1, 0, make_colour_rgb(120, 170, 230), alpha);
-        return write(bar + Vec2{half - 10, 0}, name.empty() ? "SPEED" : name + " STEERS",
+        return write(bar + Vec2{half - 10, 0}, name.empty() ? own : name + " STEERS",
                      {.colour = colour, .side = HAlign::right, .widest = 2 * half - 20, .alpha = alpha});
     }
     const double frames = sprite_get_number(spr::hud_dial);
@@ -172,7 +177,7 @@ void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
     const double row = name.empty() ? 16 : 28;
     if (!name.empty())
         write(at + Vec2{0, 2}, name, {.colour = colour, .side = HAlign::centre, .alpha = alpha});
-    write(at + Vec2{0, row}, name.empty() ? "SPEED" : "STEERS",
+    write(at + Vec2{0, row}, name.empty() ? own : "STEERS",
           {.colour = colour, .side = HAlign::centre, .widest = 62, .alpha = alpha});
 }
 
