@@ -121,12 +121,19 @@ void objVehiclePar::throw_out_driver(objHuman& thief) {
 
 // ---- At the wheel
 
-// Who sits inside pulls the trigger in vain.
+// Who sits inside pulls the trigger in vain, and on a gamepad the button that let him in drives.
 void objVehiclePar::tell_passengers() {
     for (const Occupant& one : human) {
         const int slot = one.record.player;
-        if (slot < 0 || slot == player || one.seat >= 0 || !control_pressed(slot, Control::shoot1)) continue;
-        passengerHint = show_text({.text = "Shoot from open seats only",
+        if (slot < 0 || slot == player) continue;
+        std::string words;
+        if (one.seat < 0 && control_pressed(slot, Control::shoot1))
+            words = "Shoot from open seats only";
+        else if (players()[slot].device == Device::gamepad && control_pressed(slot, Control::action))
+            words = control_name(slot, Control::unequip) + " - Get out";
+        else
+            continue;
+        passengerHint = show_text({.text = std::move(words),
                                    .top = player_colour(slot),
                                    .bottom = player_colour(slot),
                                    .time = 100,
