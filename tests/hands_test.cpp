@@ -205,6 +205,14 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
     near.y += 40;
     left.y += 160;
     EXPECT_EQ(lock(), nullptr) << "they are only near the line";
+    left.y = me->y;
+    input_mouse_button(mb_right, true);
+    steps(2);
+    EXPECT_EQ(get(me->lockOn), &left);
+    objCivilian& driver = civilian(left.position() + Vec2{0, 100});
+    driver.target = *me;
+    steps(2);
+    EXPECT_EQ(get(me->lockOn), &driver) << "he has got out of it, and shoots";
 }
 
 // Before him stands the empty car of the officers, who are after his friend.

@@ -135,6 +135,9 @@ void objHuman::lock_on() {
     const bool pressed = control_pressed(player, Control::shoot2);
     if (lockOn.empty() && (pressed || control_held(player, Control::shoot2)))
         lockOn = find_lock(*this, pressed);
+    GameObject* locked = get(lockOn);
+    if (const Crew* crew = locked ? locked->crew() : nullptr; crew && crew->human.empty())
+        if (objAllPar* enemy = find_lock(*this, false)) lockOn = enemy;  // who has got out of it
 }
 
 // ---- Single actions
