@@ -116,14 +116,16 @@ void debug_line(const objFadeEfDebugLine& self) {
     draw_line_width(self.sx, self.sy, self.tx, self.ty, self.image_xscale);
 }
 
-// A ring round whatever a player's weapon has locked on.
+// A ring round whatever a player's weapon has locked on. Friends see whose it is.
 void draw_locks() {
-    draw_set_colour(c_red);
     draw_set_alpha(1);
-    for (const Player& player : players())
-        if (GameObject* body = get(player.obj))
-            if (const GameObject* target = get(body->acting().lockOn))
-                draw_circle(target->x, target->y, 64, true);
+    for (int slot = 0; slot < players().count; ++slot) {
+        GameObject* body = get(players()[slot].obj);
+        const GameObject* target = body ? get(body->acting().lockOn) : nullptr;
+        if (!target) continue;
+        draw_set_colour(players().count > 1 ? player_colour(slot) : c_red);
+        for (const int line : {0, 1, 2}) draw_circle(target->x, target->y, 64 + 4 * slot + line, true);
+    }
 }
 
 // Who runs for a car sees from afar which ones stay shut.
