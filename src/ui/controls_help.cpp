@@ -6,7 +6,6 @@
 
 #include "effects/lettering.h"
 #include "effects/plate.h"
-#include "people/human.h"
 #include "players/controls.h"
 #include "players/hud.h"
 #include "ui/gui_layer.h"
@@ -97,15 +96,15 @@ const Lines aboard = {"E - Exit"}, pad_aboard = {"B - Exit"}, pad_aboard_craft =
 const Lines everywhere = {"", "C (HOLD) - Map", "Esc - Pause", "F1 - Close"},
             pad_everywhere = {"", "START - Pause / Map", "BACK - Close"};
 
-const Lines& lines_aboard(const GameObject& vehicle, bool keys) {
+const Lines& lines_aboard(GameObject& vehicle, int slot, bool keys) {
+    for (const Occupant& one : vehicle.crew()->human)
+        if (one.record.player == slot && one.seat >= 0) return keys ? on_seat : pad_on_seat;
     if (is<objHeli>(vehicle)) return keys ? aboard_helicopter : pad_aboard_helicopter;
     return keys ? aboard : vehicle.typeObj == TypeObj::vehicle ? pad_aboard : pad_aboard_craft;
 }
 
 const Lines& lines_for(const GameObject& body, bool keys) {
     static const Lines none;
-    const objHuman* person = as<objHuman>(&body);
-    if (person && person->seated()) return keys ? on_seat : pad_on_seat;
     if (is<objHeli>(body)) return keys ? in_helicopter : pad_in_helicopter;
     switch (body.typeObj) {
         case TypeObj::human:
@@ -122,9 +121,9 @@ const Lines& lines_for(const GameObject& body, bool keys) {
     }
 }
 
-Lines all_lines(const GameObject& body, int slot) {
-    const bool keys = has_mouse(slot), steers = body.player == slot;
-    Lines all = steers ? lines_for(body, keys) : lines_aboard(body, keys);
+Lines all_lines(GameObject& body, int slot) {
+    const bool keys = has_mouse(slot), steers = body.player == slot || !body.crew();
+    Lines all = steers ? lines_for(body, keys) : lines_aboard(body, slot, keys);
     const auto add = [&all](const Lines& more) { all.insert(all.end(), more.begin(), more.end()); };
     const objVehiclePar* vehicle = as<objVehiclePar>(&body);
     if (steers && vehicle && vehicle->kind->turret.forPlayers) add(keys ? armed : pad_armed);
@@ -162,7 +161,7 @@ std::vector<Row> set_rows(const Lines& lines, double y) {
 void draw_controls_help() {
     static Lines lines;  // who has just died still reads the last ones
     const int slot = std::min(debug_switches().controlsOf, players().count - 1);
-    if (const GameObject* body = get(players()[slot].obj)) lines = all_lines(*body, slot);
+    if (GameObject* body = get(players()[slot].obj)) lines = all_lines(*body, slot);
     draw_set_font(fnt::font_main);
     const bool several = players().count > 1;
     const std::vector<Row> rows = set_rows(lines, first_row + (several ? row_height + 4 : 0));
