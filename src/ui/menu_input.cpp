@@ -50,7 +50,8 @@ bool MenuInput::read_pad(int number) {
     const bool goes_up = gamepad_button_check_pressed(number, gp::padu) || push < 0,
                goes_down = gamepad_button_check_pressed(number, gp::padd) || push > 0,
                leads_back = gamepad_button_check_pressed(number, gp::face2),
-               confirms = gamepad_button_check_pressed(number, gp::face1);
+               confirms = gamepad_button_check_pressed(number, gp::face1) ||
+                          gamepad_button_check_pressed(number, gp::start);
     up |= goes_up;
     down |= goes_down;
     back |= leads_back;
