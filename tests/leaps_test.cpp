@@ -55,6 +55,16 @@ TEST_F(LeapsTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
     EXPECT_DOUBLE_EQ(me->image_xscale, me->looks.scaleDef);
 }
 
+TEST_F(LeapsTest, WhoWalksAgainstALowFenceReadsTheKeyThatLeadsOver) {
+    put_fence<objFence>(me->position() + Vec2{60, 0}, 90, spr::fence_city, c_white);
+    hold(1, 'D');
+    ASSERT_FALSE(text_boxes().stext.empty());
+    EXPECT_EQ(text_boxes().stext.back().text, "SPACE - Vault");
+    hold(0.1, 'D', vk::space);
+    EXPECT_TRUE(me->leaps());
+    EXPECT_TRUE(text_boxes().stext.empty());
+}
+
 TEST_F(LeapsTest, OnlyWhoRunsAgainstAHighFenceReadsThatItIsTooHigh) {
     const auto reads = [this](Vec2 place, double angle) {
         begin(60);

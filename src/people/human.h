@@ -215,6 +215,8 @@ private:
     void climb_out();
 
     void leap_over(GameObject& obstacle);
+    void tell_how_to_leap(const GameObject& obstacle);
+    bool pushes_at_fence(const GameObject& one) const;
     void leap_at_vehicle();
     void climb_quay(GameObject& obstacle);
     void begin_leap(GameObject& over, double dir);

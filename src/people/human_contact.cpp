@@ -44,7 +44,10 @@ void objHuman::touch(objAllPar& other) {
     if (!instance_alive(*this)) return;
     if (!boards() && !boarding_.exitVeh) {
         if (swim) climb_quay(other);
-        if (jumpOverReady || run) leap_over(other);
+        if (jumpOverReady || run)
+            leap_over(other);
+        else
+            tell_how_to_leap(other);
         if (walks_through(other)) return;
         const bool pulled = !dragged.empty() || &other == get(dragging);  // catches on nothing
         if (objHuman* walker = as<objHuman>(&other); walker && !pulled && is_passed_by(*walker)) {

@@ -17,13 +17,23 @@
 
 static constexpr double jumpOverSpd = 5, landing_steps = 4, longest = 70;
 
-// Straight over what is in the way: to one of eight sides. Players who run against a high fence, and not
-// along it, read why they don't.
+// And not along it.
+bool objHuman::pushes_at_fence(const GameObject& one) const {
+    const double against = ly(point_direction(0, 0, hmove, vmove) - one.image_angle);
+    return player >= 0 && (hmove != 0 || vmove != 0) && is_fence(one) && std::abs(against) > 0.7;
+}
+
+// Who walks against a low one stops there.
+void objHuman::tell_how_to_leap(const GameObject& obstacle) {
+    if (obstacle.typeJumpOver && pushes_at_fence(obstacle) && !leaps() && !is_shown(hint))
+        show_hint(control_name(player, Control::boost) + " - Vault", 40);
+}
+
+// Straight over what is in the way: to one of eight sides. Players who run against a high fence read why they
+// don't.
 void objHuman::leap_over(GameObject& obstacle) {
     if (!obstacle.typeJumpOver) {
-        const double against = ly(point_direction(0, 0, hmove, vmove) - obstacle.image_angle);
-        const bool steers = player >= 0 && (hmove != 0 || vmove != 0);
-        if (steers && is_fence(obstacle) && std::abs(against) > 0.7) say_too_high();
+        if (pushes_at_fence(obstacle)) say_too_high();
         return;
     }
     if (onWater || jump.cool.running() || leaps() || reaches_for(obstacle)) return;
@@ -133,6 +143,7 @@ void objHuman::begin_leap(GameObject& over, double dir) {
     sfx_play(x, y, snd::human_jump, 0.7 * leaps_heard.gain(), 0.8 + random(0.5), {200, 700});
     jump = {.over = over, .dir = dir, .from = position(), .cool = jump.cool};
     hs = vs = 0;
+    end_text(hint);
     if (&over != this) jump.grip = way_over(over).from + 24;
     keep_from_throwing();
 }
