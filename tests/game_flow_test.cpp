@@ -607,17 +607,17 @@ TEST_F(GameFlowTest, WhatPlayersComeToIsToldBeforeWhatTheyCarry) {
     };
     person.item[0] = {ItemId::ammunition, 1};
     steps(5);
-    EXPECT_TRUE(told("Ammunition"));
+    EXPECT_TRUE(told("F - Ammunition"));
     person.wepEquip = true;
     person.wepCool = 5;
     steps(5);
-    EXPECT_FALSE(told("Ammunition")) << "he fights";
+    EXPECT_FALSE(told("F - Ammunition")) << "he fights";
     auto& crystal = instance_create<objVisCrystal>(person.x + 300, person.y);
     steps(100);
     EXPECT_FALSE(told("A crystal"));
     steps(150);
     EXPECT_TRUE(told("A crystal"));
-    EXPECT_FALSE(told("Ammunition"));
+    EXPECT_FALSE(told("F - Ammunition"));
     instance_destroy(crystal);
 }
 

@@ -489,8 +489,8 @@ TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
 
     instance_destroy(bush);
     add_item(player, ItemId::sonido, 1);
-    for (int i = 0; i < 300 && !reads("Sonido"); ++i) game_step();
-    EXPECT_TRUE(reads("Sonido"));
+    for (int i = 0; i < 300 && !reads("3 - Sonido"); ++i) game_step();
+    EXPECT_TRUE(reads("3 - Sonido"));
     session().emptyStreets = false;
 }
 

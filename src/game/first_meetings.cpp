@@ -18,6 +18,7 @@
 #include "people/items.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "players/controls.h"
 #include "players/hud.h"
 #include "quests/kinds.h"
 #include "world/game_flow.h"
@@ -196,7 +197,7 @@ void FirstMeetings::step() {
     if (!reads && !keys && may_tell(nullptr)) explain_pockets();
 }
 
-// What somebody has found. He knows what he came with.
+// What somebody has found, and the key that leads there or uses it. He knows what he came with.
 void FirstMeetings::explain_pockets() {
     for (const Player& player : players()) {
         objHuman* person = as<objHuman>(get(player.obj));
@@ -207,7 +208,10 @@ void FirstMeetings::explain_pockets() {
             if (known || item.purpose.empty() || std::ranges::count(said, item.purpose) > 0) continue;
             std::string does(item.purpose);
             does[0] = static_cast<char>(std::tolower(does[0]));
-            return say(*person, nullptr, item.purpose, std::string(item.name) + ": " + does);
+            const bool chosen = slot.id == person->item[static_cast<std::size_t>(person->itemCur)].id;
+            const Control key = chosen ? Control::skill : Control::itemRight;
+            const std::string how = item.use ? control_name(person->player, key) + " - " : "";
+            return say(*person, nullptr, item.purpose, how + std::string(item.name) + ": " + does);
         }
     }
 }

@@ -73,6 +73,9 @@ void objHuman::choose_item() {
     take_control(player, Control::skill);
     gren.strength = 0;
     hud().refresh();
+    const Item& chosen = item_kind(item[static_cast<std::size_t>(itemCur)].id);
+    show_hint((chosen.use ? control_name(player, Control::skill) + " - " : "") + std::string(chosen.name),
+              60);
     sfx_play_general(snd::item_switch, 1, 0.9 + random(0.3));
 }
 
