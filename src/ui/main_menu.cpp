@@ -40,7 +40,11 @@ void next_hertz() {
 // Friends who hold a gamepad think that they are in.
 std::string who_plays(int most) {
     const int count = players().count;
-    if (count > 1) return "Into a new world, for " + std::to_string(count) + " players";
+    if (count > 1)
+        return "For " + std::to_string(count) + " players: " +
+               (players()[0].device == Device::gamepad ? "all with gamepads"
+                : count == 2                           ? "keyboard and gamepad"
+                                                       : "one keyboard, the others gamepads");
     return most > 1 ? "For one player. With friends, choose PLAYERS first" : "Into a new world";
 }
 
