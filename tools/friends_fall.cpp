@@ -42,6 +42,7 @@ struct Evening {
     std::array<Fall, 60> fall;
     int falls = 0, steps = 0, ends = 0;
     std::array<int, 12> hurt;  // tenths of points, by whom
+    std::array<int, 12> held;  // of these, while he waited at the edge of the picture
     Outlook outlook;
     char story[900];  // the last hits of who fell first
 };
@@ -100,8 +101,10 @@ public:
                 const double health = body->hp + (person ? person->armor : 0);
                 if (one.body == body && health < one.health) {
                     one.cause = cause_of(*body, slot);
-                    now->hurt[static_cast<std::size_t>(one.cause)] +=
-                        static_cast<int>(std::lround((one.health - health) * 10));
+                    const int lost = static_cast<int>(std::lround((one.health - health) * 10));
+                    now->hurt[static_cast<std::size_t>(one.cause)] += lost;
+                    if (players()[slot].waits.shown.running())
+                        now->held[static_cast<std::size_t>(one.cause)] += lost;
                     one.note(*body, slot);
                 }
                 const bool in_peace = person && is_badly_hurt(*person) && one.health == health &&
@@ -470,7 +473,7 @@ void tell(const Row& row, const ManyGames& all) {
     std::map<std::string, int> first, any;
     std::vector<int> waits, until;
     int still = 0;
-    std::array<double, std::size(causes)> hurt{};
+    std::array<double, std::size(causes)> hurt{}, held{};
     double alive = 0, hours = 0;
     int ends = 0, early = 0, late = 0;  // evenings in which one has fallen after half of the time, and at all
     Outlook outlook;
@@ -478,7 +481,8 @@ void tell(const Row& row, const ManyGames& all) {
         outlook.add(one.outlook);
         hours += one.steps / 3600.0 / second;
         ends += one.ends;
-        for (std::size_t i = 0; i < hurt.size(); ++i) hurt[i] += one.hurt[i] / 10.0;
+        for (std::size_t i = 0; i < hurt.size(); ++i)
+            hurt[i] += one.hurt[i] / 10.0, held[i] += one.held[i] / 10.0;
         double waited = 0;
         late += one.falls > 0;
         if (one.falls > 0) until.push_back(one.fall[0].at / second);
@@ -516,8 +520,9 @@ void tell(const Row& row, const ManyGames& all) {
         std::printf("    %4d by %s, %d of them first\n", times, by.c_str(), first[by]);
     std::printf("    ");
     outlook.tell();
-    std::printf("    points an hour:");
-    for (std::size_t i = 0; i < hurt.size(); ++i) std::printf(" %s %.0f,", causes[i], hurt[i] / hours);
+    std::printf("    points an hour (at the edge of the picture):");
+    for (std::size_t i = 0; i < hurt.size(); ++i)
+        std::printf(" %s %.0f (%.0f),", causes[i], hurt[i] / hours, held[i] / hours);
     std::printf("\n");
     if (all.games == 1) std::printf("%s", found[0].story);
 }

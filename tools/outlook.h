@@ -9,7 +9,7 @@
 #include "world/players.h"
 
 struct Outlook {
-    int steps = 0, waits = 0, beside = 0, along = 0;  // of all who play
+    int steps = 0, waits = 0, sideways = 0, up_or_down = 0;  // of all who play
 
     void look() {
         constexpr double hardly = 160;
@@ -20,21 +20,21 @@ struct Outlook {
             if (!body || !player.is_followed()) continue;
             ++steps;
             waits += player.waits.shown.running();
-            beside += std::min(body->x - view.left, view.right - body->x) < hardly;
-            along += std::min(body->y - view.top, foot - body->y) < hardly;
+            sideways += std::min(body->x - view.left, view.right - body->x) < hardly;
+            up_or_down += std::min(body->y - view.top, foot - body->y) < hardly;
         }
     }
     void add(const Outlook& other) {
         steps += other.steps;
         waits += other.waits;
-        beside += other.beside;
-        along += other.along;
+        sideways += other.sideways;
+        up_or_down += other.up_or_down;
     }
     double share(int of) const { return 100.0 * of / std::max(1, steps); }
     void tell() const {
         std::printf(
             "each waits at the edge for %.1f%% of the time, and sees less than 160 px to a side for "
             "%.1f%%, up or down for %.1f%%\n",
-            share(waits), share(beside), share(along));
+            share(waits), share(sideways), share(up_or_down));
     }
 };
