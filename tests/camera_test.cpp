@@ -24,6 +24,7 @@
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "players/hud.h"
+#include "players/resources.h"
 #include "quests/quests.h"
 #include "ship/ship.h"
 #include "sprites/effects.h"
@@ -406,6 +407,21 @@ TEST_F(CameraTest, AnOpenMenuCoversNoFriendAndPushesNobodyToTheUpperEdge) {
     }
 }
 
+// Friends stand just above panels that are folded.
+TEST_F(CameraTest, APanelThatOpensCoversNobody) {
+    players().count = 4;
+    for (const int slot : {2, 3}) players()[slot].obj = instance_create<Traveller>(19200, 19200);
+    traveller(1).x -= 500;
+    traveller(1).y += 500;
+    steps(300);
+    const Vec2 stood = players_on_screen()[1];
+    ++resources()[2][Resource::itmWood];
+    steps(100);
+    const Rect panel = hud().panel_on_screen(2).grown(50);
+    EXPECT_TRUE(panel.contains(stood));
+    EXPECT_FALSE(panel.contains(players_on_screen()[1]));
+}
+
 TEST_F(CameraTest, WhatAFriendIsAboutToBuildIsSeenWhole) {
     traveller(0).player = 0;
     traveller(1).y += 500;
@@ -441,7 +457,8 @@ TEST_F(CameraTest, OneIsSeenAsWellAsThree) {
     for (const int slot : {2, 3}) players()[slot].obj = instance_create<Traveller>(19200, 19200);
     traveller(0).x += 1700;
     steps(300);
-    EXPECT_NEAR(world_view().rect().right - traveller(0).x, camera_rim(traveller(0)), 5);
+    const Rect view = world_view().rect();
+    EXPECT_NEAR(view.right - traveller(0).x, traveller(1).x - view.left, 5);
 }
 
 // Who has put his controls down, or is behind in a race, is set down beside the others.

@@ -62,8 +62,9 @@ double camera_rim(const GameObject& body) {
 }
 
 Vec2 camera_room() {
-    constexpr double panels = 258;
-    return {gui_width, gui_height - (game_flow().gameMode == GameMode::world ? panels : 0)};
+    constexpr double panels = 258, folded = 162;  // as those of three or four are most of the time
+    const double covered = players().count > 2 ? folded : panels;
+    return {gui_width, gui_height - (game_flow().gameMode == GameMode::world ? covered : 0)};
 }
 
 namespace {
@@ -267,9 +268,15 @@ bool corners_would_cover_friends(const GameObject& body, Vec2 at) {
 void objCamera::widen(double was, double gsDef) {
     const std::optional<Friends> friends = ::friends();
     if (!friends) return;
-    const Rect& all = friends->all;
+    constexpr double calm = 0.3, sight = 80;
+    if (zoom < was) zoom = was + (zoom - was) * calm;  // it would pump while they run about
     const Vec2 room = camera_room();
-    double needed = std::max({zoom, (all.right - all.left) / room.x, (all.bottom - all.top) / room.y});
+    const auto needed_for = [&](const Rect& all) {
+        return std::max((all.right - all.left) / room.x, (all.bottom - all.top) / room.y);
+    };
+    // Until it is as wide as it gets they also see what is ahead of them.
+    const double wished = std::min(needed_for(friends->all.grown(sight)), widest());
+    double needed = std::max({zoom, needed_for(friends->all), wished});
     const auto covers_nobody = [&](double at) { return beside_panels(position(), *friends, at).has_value(); };
     if (double enough = widest(); needed < enough && !covers_nobody(needed) && covers_nobody(enough)) {
         while (enough - needed > 1e-5) {

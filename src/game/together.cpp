@@ -231,9 +231,10 @@ objVehiclePar* hunted_car_that_waits_for(const objHuman& person) {
     return nullptr;
 }
 
-// Nor does anybody stand under stars and the quest's card as long as there is room beside them.
+// Nor does anybody stand under stars, the quest's card or a panel that has opened as long as there is room
+// beside them.
 std::vector<Rect> what_friends_read() {
-    std::vector<Rect> all;
+    std::vector<Rect> all = hud().panels_on_screen();
     for (int slot = 0; slot < players().count; ++slot)
         if (const int stars = wanted().notorAm[static_cast<std::size_t>(slot)]; stars > 0)
             all.push_back(hud()[slot].stars_on_screen(stars));
