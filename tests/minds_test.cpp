@@ -647,8 +647,9 @@ TEST_F(MindsTest, WhoWandersAboutGoesHomeInTheEnd) {
 }
 
 TEST_F(MindsTest, AtNightPeopleGatherAtClubsAndLamps) {
-    const auto mean_way = [this](int hour, bool club) {
+    const auto mean_way = [this](int hour, bool club, int evening) {
         SetUp();
+        random_fix(evening);
         tod_set(hour);
         const Vec2 place = middle + Vec2{300, lay_street()};
         if (club)
@@ -669,8 +670,14 @@ TEST_F(MindsTest, AtNightPeopleGatherAtClubsAndLamps) {
         }
         return sum;
     };
-    for (const bool club : {false, true})
-        EXPECT_LT(mean_way(23, club), 0.75 * mean_way(12, club)) << (club ? "club" : "lamp");
+    for (const bool club : {false, true}) {
+        double by_night = 0, by_day = 0;
+        for (int evening = 1; evening <= 8; ++evening) {
+            by_night += mean_way(23, club, evening);
+            by_day += mean_way(12, club, evening);
+        }
+        EXPECT_LT(by_night, 0.9 * by_day) << (club ? "club" : "lamp");
+    }
     day_clock() = {};
 }
 

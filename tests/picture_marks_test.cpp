@@ -317,7 +317,7 @@ TEST_F(PictureMarks, RingsTellFriendsApart) {
 
 TEST_F(PictureMarks, WhoHasFallenIsSeenUnderRoofsWhenLifeIsOver) {
     const Vec2 at = camera()->position();
-    put_building<objBuildPlain>(at, family_house());
+    put_building<objBuildTall>(at, {.sprite = spr::build_apartment_1});  // too wide to come to rest beside it
     for (int i = 0; i < 2; ++i) game_step();
     const auto seen = [] {
         game_draw();
