@@ -435,12 +435,13 @@ TEST_F(QuestsTest, WhoNeedsACarIsLedToOneThatWaitsAndToNoOther) {
         steps(1);
         return get(quests().vehAim);
     };
-    const Ref<objVehiclePar> first = park(1000);
+    const Ref<objVehiclePar> first = park(1300);
     EXPECT_EQ(aim(), get(first));
-    const Ref<objVehiclePar> nearer = park(-800);
+    const Ref<objVehiclePar> nearer = park(-1100);
     EXPECT_EQ(aim(), get(first));
     instance_destroy(get(first));
     EXPECT_EQ(aim(), get(nearer));
+    EXPECT_TRUE(quests().card.next.starts_with("Another ")) << quests().card.next;
     const Ref<objVehiclePar> beside = park(-330);
     EXPECT_EQ(aim(), get(beside));
     get(beside)->hp -= 5;
@@ -468,6 +469,10 @@ TEST_F(QuestsTest, WhoDamagesTheCarThatHeBringsReadsItAtOnceAndIsLedToAGarageIfT
     steps(1);
     EXPECT_EQ(quests().card.next, "Damaged: the arrow leads to a garage");
     EXPECT_EQ(quests().goal, door.position());
+    instance_destroy(door);
+    vehicle_human_exit(car, 0);
+    steps(2);
+    EXPECT_TRUE(quests().card.next.starts_with("Damaged: ")) << "also beside it";
 }
 
 TEST_F(QuestsTest, PlayersBulletsFlyPastWhomTheirQuestIsAbout) {
@@ -492,10 +497,14 @@ TEST_F(QuestsTest, PlayersBulletsFlyPastWhomTheirQuestIsAbout) {
 
 TEST_F(QuestsTest, WhoAsksForSomethingRunsOnlyFromShotsCloseToHim) {
     objHuman& waits = giver(QuestKind::lostItem);
-    for (const bool close : {false, true}) {
-        alarm_people(waits.position() + Vec2{close ? 100.0 : 400.0, 0}, 700, me);
-        steps(3);
-        EXPECT_EQ(waits.aiState == AiState::flee, close);
+    for (const bool agreed : {false, true}) {
+        if (agreed) ask_twice(waits);
+        for (const bool close : {false, true}) {
+            waits.aiState = AiState::quest;
+            alarm_people(waits.position() + Vec2{close ? 100.0 : 400.0, 0}, 700, me);
+            steps(3);
+            EXPECT_EQ(waits.aiState == AiState::flee, close) << agreed;
+        }
     }
 }
 

@@ -45,7 +45,7 @@ namespace {
 // Who waits for players stays until it comes close, and tells them why he runs.
 void hear_of(objHuman& person, Vec2 danger, double dangerDis, const GameObject* culprit) {
     const double distance = point_distance(person.position(), danger);
-    const bool waits = person.quest != QuestKind::none && !person.questStart;
+    const bool waits = person.quest != QuestKind::none;
     constexpr double accident = 300;  // or a stolen car: maybe the one that he has asked for
     if (waits) dangerDis = dangerDis > accident ? 250 : 0;
     if (distance >= dangerDis) return;

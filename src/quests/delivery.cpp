@@ -50,6 +50,7 @@ void begin_delivery(objHuman& giver) {
     if (!kinds.empty()) now.vehBring = choose_from(kinds);
     if (const objCarParent* car = car_lent_by(giver)) now.vehBring = car->kind;  // it stands ready
     now.vehAim = nullptr;
+    now.vehAimChanged = now.vehDamaged = false;
     now.vehWhole = {};
     now.garages.clear();
     for (objGarageDoor& door : instances_all<objGarageDoor>()) now.garages.push_back(door);
@@ -118,11 +119,14 @@ void keep_one_ready(objHuman& giver) {
     now.vehReady = next;
 }
 
-// Players have left it in his sight, but not beside him. Null: none.
+// Players have left it in his sight, but not beside him, or where he was. Null: none.
 const objCarParent* stands_too_far(const objHuman& giver) {
+    const auto is_near = [](const objCarParent& car, Vec2 place) {
+        return point_distance(car.position(), place) < in_his_sight;
+    };
     for (const objCarParent& car : instances<objCarParent>())
         if (wanted_vehicle().is(car) && !car.parked && car.human.empty() &&
-            point_distance(car.position(), giver.position()) < in_his_sight)
+            (is_near(car, giver.position()) || is_near(car, quests().start)))
             return &car;
     return nullptr;
 }
@@ -150,6 +154,7 @@ const GameObject* choose_aim(bool damaged) {
             weigh(car);
     for (const Ref<GameObject> door : now.garages)
         if (const GameObject* garage = get_alive(door); damaged && garage) weigh(*garage);
+    if (now.vehAim != best) now.vehAimChanged = !now.vehAim.empty();
     now.vehAim = best;
     return best;
 }
@@ -171,22 +176,26 @@ std::string tell_seeker(bool damaged) {
     if (const objCarParent* left = giver ? stands_too_far(*giver) : nullptr) {
         now.vehAim = *left;
         lead_to(*left);
-        return "Drive it closer to the customer";
+        return giver_has_moved() ? "Drive it closer: the customer has moved"
+                                 : "Drive it closer to the customer";
     }
     if (giver) keep_one_ready(*giver);
     const std::string wanted(now.vehBring->carName);
     const GameObject* aim = choose_aim(damaged);
     if (!aim)
-        return (damaged ? "Damaged: find another " + wanted : "Drive about until a " + wanted + " stops");
+        return (now.vehDamaged ? "Damaged: find another " + wanted
+                               : "Drive about until a " + wanted + " stops");
     lead_to(*aim);
     if (is<objGarageDoor>(*aim)) {
         now.arrow.alphaG = 1;  // no ring marks it
         return "Damaged: the arrow leads to a garage";
     }
     const bool in_sight = now.arrow.alphaG == 0;
-    if (damaged)
+    if (now.vehDamaged)
         return in_sight ? "Damaged: take the one in the blue ring" : "Damaged: the arrow leads to another";
-    return in_sight ? "Take the " + wanted + " in the blue ring" : "Follow the arrow to a " + wanted;
+    if (in_sight) return "Take the " + wanted + " in the blue ring";
+    return now.vehAimChanged ? "Another " + wanted + " waits: follow the arrow"
+                             : "Follow the arrow to a " + wanted;
 }
 
 // So that players know which blow it was.
@@ -209,6 +218,7 @@ void delivery_step() {
         if (whole) brought = body;
         damaged |= fits && !whole;
     }
+    now.vehDamaged = !brought && (damaged || now.vehDamaged);  // also for who has got out of it
     if (!brought) {
         now.card.next = tell_seeker(damaged);
         return;
@@ -218,6 +228,7 @@ void delivery_step() {
     now.arrow.alphaG = 1;
     const bool there = is_close(*brought, goal());
     now.card.next = !there && lt(brought->hp, brought->maxHp) ? "A dent already: drive gently"
+                    : !there && giver_has_moved()             ? "Bring it back: the customer has moved"
                     : !there                                  ? "Bring it back without a scratch"
                     : gt(std::abs(brought->spd), 1)           ? "Stop beside the customer"
                                                               : "Get out and give it to the customer";

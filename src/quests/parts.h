@@ -22,6 +22,7 @@ inline constexpr double minutes_to_spare = 20;  // to read what is asked, turn r
 bool out_of_time();                             // the clock of the quest runs on
 Vec2 goal();
 void lead_to_giver();
+bool giver_has_moved();                            // from where he was asked
 bool is_by_car();                                  // somebody of the players
 objCarParent* car_lent_by(const objHuman& giver);  // null: none
 const objCarParent* car_that_waits();              // it, for players on foot, until they go on without it

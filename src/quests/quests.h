@@ -102,8 +102,10 @@ struct Quests {
 
     // ---- Deliveries
     const VehicleKind* vehBring = nullptr;
-    Countdown vehReadyTmr;   // until a place for another one is looked for again
-    Ref<GameObject> vehAim;  // players are led to it: one that waits, or a garage
+    Countdown vehReadyTmr;       // until a place for another one is looked for again
+    Ref<GameObject> vehAim;      // players are led to it: one that waits, or a garage
+    bool vehAimChanged = false;  // it was another one before
+    bool vehDamaged = false;     // the last one that they drove
     std::vector<Ref<GameObject>> garages;
     std::array<Ref<GameObject>, maxPlayers> vehWhole;  // that each of them drives
 

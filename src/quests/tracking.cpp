@@ -186,6 +186,11 @@ void lead_to_giver() {
     now.goal = giver ? giver->position() : now.start;
 }
 
+bool giver_has_moved() {
+    const GameObject* giver = get_alive(quests().questGiver);
+    return giver && point_distance(giver->position(), quests().start) > 300;
+}
+
 bool is_by_car() {
     return std::any_of(players().begin(), players().end(), [](const Player& player) {
         const GameObject* body = get(player.obj);
