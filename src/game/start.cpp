@@ -180,6 +180,7 @@ void game_state(Json& state) {
                           ? quest.race.check[static_cast<std::size_t>(quest.race.curCheck)]
                           : quest.goal;
     state["quest"] = {{"kind", std::string(name_of(quest.curQuest))},
+                      {"says", quest.card.next},
                       {"goal", {{"x", goal.x}, {"y", goal.y}}},
                       {"timeLeft", quest.questTimer},
                       {"race", static_cast<int>(quest.race.stage)},
