@@ -20,8 +20,9 @@ public:
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;
     void clean_up() override;
-    void egg_lost();  // or cut off
-    void remind();    // a player shot at armour that holds
+    void egg_lost();                             // or cut off
+    void remind();                               // a player shot at armour that holds
+    bool has_told() const { return words > 0; }  // what to do first
 
     int clearId = 0;        // its place in the list of objectives
     bool spawnFort = true;  // none stands yet

@@ -42,10 +42,7 @@ namespace {
 bool is_unknown_base(const GameObject&) {
     return std::ranges::none_of(wanted().syndiWarned, &Countdown::running);
 }
-bool has_eggs(const GameObject& one) {
-    const objVisPearl& pearl = *as<objVisPearl>(&one);
-    return pearl.eggsDestroyed < pearl.eggsSpawned;
-}
+bool is_new_pearl(const GameObject& one) { return !as<objVisPearl>(&one)->has_told(); }
 bool wants_taxi(const GameObject& one) {
     return as<objCivilian>(&one)->quest == QuestKind::taxi && !quests().inQuest;
 }
@@ -76,7 +73,7 @@ constexpr Lesson lessons[] = {
      .words = "Hunters: drive away or shoot",
      .near = 900,
      .when = When::in_quests},
-    {.about = type_of<objVisPearl>, .words = "A pearl: break its spiked eggs first", .applies = has_eggs},
+    {.about = type_of<objVisPearl>, .words = "A pearl: break its spiked eggs first", .applies = is_new_pearl},
     // Before its guards mind the player, who may not see it yet.
     {.about = type_of<objVisCrystal>,
      .words = "A crystal: shoot it, and its guards",

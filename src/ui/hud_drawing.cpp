@@ -285,7 +285,8 @@ void draw_panel(const PlayerHud& player, Vec2 at, double folded, double alpha) {
 void draw_player(int slot) {
     const PlayerHud& player = hud()[slot];
     const double under_menu = covered(player);
-    const double alpha = hud().hudA * player.hudSolid * (1 - under_menu);
+    const double shown = hud().hudA * (1 - under_menu), alpha = shown * player.hudSolid,
+                 letters = shown * letters_on(player.hudSolid);
     draw_stars(slot);
     if (!instance_exists(players()[slot].obj)) return draw_life_over(slot, alpha);
     const Vec2 place = anchor(player);
@@ -293,15 +294,15 @@ void draw_player(int slot) {
     const Vec2 lower = place - Vec2{0, folded};
     draw_experience(slot, lower, alpha);
     draw_panel(player, place, folded, alpha);
-    draw_level(slot, lower, alpha);
-    draw_number(slot, place, alpha);
+    draw_level(slot, lower, letters);
+    draw_number(slot, place, letters);
     draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    if (player.hudType == HudType::human) draw_ammunition(player, place, alpha);
+    if (player.hudType == HudType::human) draw_ammunition(player, place, letters);
     if (player.hudType == HudType::car) {
-        draw_speed(player, place, alpha);
-        draw_place(slot, place, alpha);
+        draw_speed(player, place, letters);
+        draw_place(slot, place, letters);
     }
     draw_absence(slot, place - Vec2{0, Hud::hudSurfH / 2.0 + Hud::tab() + 24}, hud().hudA);
     draw_large_menu(player.hudMenu, place, slot);
