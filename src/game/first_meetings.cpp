@@ -21,6 +21,7 @@
 #include "players/controls.h"
 #include "players/hud.h"
 #include "quests/kinds.h"
+#include "vehicles/vehicle.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/players.h"
@@ -64,11 +65,24 @@ bool is_better_gun(const GameObject& one) {
 bool is_hidden(const GameObject& one) {  // from somebody
     return wanted().in_danger() && as<objHumanPlayer>(&one)->cover.hides();
 }
+bool waits_for_friend(const GameObject& one) {
+    return std::ranges::any_of(players_in(one),
+                               [](int slot) { return players()[slot].waits.shown.running(); });
+}
 
 bool fires_once(const GameObject& one) { return !as<objHumanPlayer>(&one)->keepsPressing.running(); }
 
+constexpr std::string_view friend_is_far = "A friend is too far away: the line shows who";
 constexpr std::string_view base = "A base: stay on the road, or destroy all its guns";
 constexpr Lesson lessons[] = {
+    {.about = type_of<objHumanPlayer>,
+     .words = friend_is_far,
+     .when = When::in_quests,
+     .applies = waits_for_friend},
+    {.about = type_of<objVehiclePar>,
+     .words = friend_is_far,
+     .when = When::in_quests,
+     .applies = waits_for_friend},
     {.about = type_of<objEscortHunters>,
      .words = "Hunters: drive away or shoot",
      .near = 900,

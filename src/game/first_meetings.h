@@ -1,6 +1,7 @@
-// Things that players have to destroy or open, who waits for a taxi, a hiding place and what is found for the
-// pockets tell what they are for, once in each world: at the first of its kind, and only while nobody fights
-// or has a quest that hurries him. It waits until nobody else speaks. Over a player's panel it then stays.
+// Things that players have to destroy or open, who waits for a taxi, a hiding place, the line to a friend who
+// is too far away and what is found for the pockets tell what they are for, once in each world: at the first
+// of its kind, and only while nobody fights or has a quest that hurries him. It waits until nobody else
+// speaks. Over a player's panel it then stays.
 #pragma once
 
 #include <string>
