@@ -299,6 +299,20 @@ TEST_F(CameraTest, NoFriendStandsUnderTheMinimapOrAPanel) {
             }
 }
 
+// The picture is just as wide as it has to be, while one of them shoots or runs against a wall.
+TEST_F(CameraTest, NobodyComesToStandUnderTheMinimapWhenAFriendMovesALittle) {
+    clear_ground();
+    players().count = 3;
+    on_foot(0, {19169, 19164});
+    on_foot(1, {18804, 19601});
+    objHuman& trembles = on_foot(2, {17922, 19177});
+    for (int step = 0; step < 300; ++step) {
+        trembles.x = 17922 + (step % 4 < 2 ? 1.5 : 0);
+        game_step();
+    }
+    EXPECT_LT(players_on_screen()[0].x, 1475);
+}
+
 // The only way on leads under the minimap, where friends hold him.
 TEST_F(CameraTest, WhoIsShutInBesideACoveredCornerClimbsOut) {
     clear_ground();

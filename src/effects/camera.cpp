@@ -277,8 +277,12 @@ void objCamera::widen(double was, double gsDef) {
     // Until it is as wide as it gets they also see what is ahead of them.
     const double wished = std::min(needed_for(friends->all.grown(sight)), widest());
     double needed = std::max({zoom, needed_for(friends->all), wished});
-    const auto covers_nobody = [&](double at) { return beside_panels(position(), *friends, at).has_value(); };
-    if (double enough = widest(); needed < enough && !covers_nobody(needed) && covers_nobody(enough)) {
+    constexpr double spare = 0.005;  // for who moves a little
+    const auto covers_nobody = [&](double at) {
+        return beside_panels(position(), *friends, at - spare).has_value();
+    };
+    if (double enough = widest() + spare;
+        needed < enough && !covers_nobody(needed) && covers_nobody(enough)) {
         while (enough - needed > 1e-5) {
             const double half = (needed + enough) * 0.5;
             (covers_nobody(half) ? enough : needed) = half;
