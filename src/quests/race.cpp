@@ -279,7 +279,7 @@ void face_the_course() {
     const double way = point_direction(race.check[0], race.check[1]);
     for (const Ref<GameObject> one : race.racer) {
         objVehiclePar* car = as<objVehiclePar>(get_alive(one));
-        if (!car || car->player < 0 || std::abs(angle_difference(way, car->image_angle)) < 100) continue;
+        if (!car || std::abs(angle_difference(way, car->image_angle)) < 100) continue;
         car->image_angle += 180;
         car->dir = car->chassiDir = car->image_angle;
     }
@@ -403,9 +403,9 @@ void draw_gathering() {
     draw_set_alpha(1);
     draw_set_colour(c_white);
     for (const Ref<GameObject> one : race.racer) mark_person(one, c_white, 0.2);
-    if (const objCarParent* car = car_that_waits()) return mark_car(*car);  // one ring at a time
     const double size = goal_size(start_reach) * (0.9 + 0.1 * wave(5));
     mark(spr::quest_goal_glow, start, size, c_aqua, 0.3);
+    if (const objCarParent* car = car_that_waits()) return mark_car(*car);  // one ring at a time
     mark(spr::quest_goal_ring, start, size, c_aqua, 0.5);
 }
 
