@@ -469,10 +469,17 @@ TEST_F(QuestsTest, WhoDamagesTheCarThatHeBringsReadsItAtOnceAndIsLedToAGarageIfT
     steps(1);
     EXPECT_EQ(quests().card.next, "Damaged: the arrow leads to a garage");
     EXPECT_EQ(quests().goal, door.position());
-    instance_destroy(door);
+}
+
+TEST_F(QuestsTest, WhoHasGotOutReadsThatHisCarIsDamagedAndWhyHeIsLedAway) {
+    ask_twice(giver(QuestKind::vehicleDelivery));
+    objCarPlain& car = drive(*quests().vehBring, road + Vec2{-400, 0});
+    steps(2);
     vehicle_human_exit(car, 0);
     steps(2);
-    EXPECT_TRUE(quests().card.next.starts_with("Damaged: ")) << "also beside it";
+    car.hp -= 5;
+    steps(2);
+    EXPECT_TRUE(quests().card.next.starts_with("Damaged: ")) << quests().card.next;
 }
 
 TEST_F(QuestsTest, PlayersBulletsFlyPastWhomTheirQuestIsAbout) {

@@ -212,13 +212,16 @@ void delivery_step() {
         GameObject* body = get(players()[slot].obj);
         if (body && players_in(*body).front() != slot) body = nullptr;  // he only rides along
         const bool fits = body && vehicle_kind(*body) == now.vehBring, whole = fits && is_untouched(*body);
-        Ref<GameObject>& had = now.vehWhole[static_cast<std::size_t>(slot)];
-        if (fits && !whole && get(had) == body) tell_damage(*body);
-        had = whole ? body : nullptr;
-        if (whole) brought = body;
+        Ref<GameObject>& own = now.vehWhole[static_cast<std::size_t>(slot)];
+        if (GameObject* car = get_alive(own); car && !is_untouched(*car)) {  // also when he has got out of it
+            tell_damage(*car);
+            now.vehDamaged = true;
+            own = nullptr;
+        }
+        if (whole) own = brought = body;
         damaged |= fits && !whole;
     }
-    now.vehDamaged = !brought && (damaged || now.vehDamaged);  // also for who has got out of it
+    now.vehDamaged = !brought && (damaged || now.vehDamaged);
     if (!brought) {
         now.card.next = tell_seeker(damaged);
         return;

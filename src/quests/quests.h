@@ -105,9 +105,9 @@ struct Quests {
     Countdown vehReadyTmr;       // until a place for another one is looked for again
     Ref<GameObject> vehAim;      // players are led to it: one that waits, or a garage
     bool vehAimChanged = false;  // it was another one before
-    bool vehDamaged = false;     // the last one that they drove
+    bool vehDamaged = false;     // the last one that they had
     std::vector<Ref<GameObject>> garages;
-    std::array<Ref<GameObject>, maxPlayers> vehWhole;  // that each of them drives
+    std::array<Ref<GameObject>, maxPlayers> vehWhole;  // that each of them drives, or has left
 
     struct Taxi {
         Ref<objHuman> customer;  // the last one who came to the roadside

@@ -178,7 +178,7 @@ void taxi_step() {
     Quests& ride = quests();
     objVehiclePar* taxi = as<objVehiclePar>(get_alive(ride.taxi.car));
     if (!taxi) return give_up("FAIL car gone", "The taxi is gone");
-    if (taxi->human.empty()) return give_up("FAIL empty car", "Nobody is in the taxi");
+    if (taxi->human.empty()) return give_up("FAIL empty car", "You have left the taxi");
     if (ride.goal.x < 0) {  // the customer is still on the way to the car
         if (!instance_alive(ride.questGiver)) return give_up("FAIL customer gone", "The customer is gone");
         ride.card.next =
