@@ -24,10 +24,14 @@ TEST_F(CrewsTest, WhoStealsAPoliceCarWithItsCrewIsWanted) {
 TEST_F(CrewsTest, MoreStarsMeanAFasterChase) {
     struct Chase {
         int stars;
-        double left, speed;  // of the hunt, in steps
+        double left, ahead, speed;  // steps of the hunt, how far he is ahead
     };
-    for (const auto& [stars, left, speed] :
-         {Chase{1, 1200, 6.6}, {2, 1400, 7.7}, {3, 1600, 8.8}, {3, 160, 6.8}}) {
+    for (const auto& [stars, left, ahead, speed] : {Chase{1, 1200, 400, 6.6},
+                                                    {2, 1400, 700, 7.7},
+                                                    {2, 1400, 400, 9.9},
+                                                    {3, 1600, 700, 8.8},
+                                                    {3, 1600, 400, 11},
+                                                    {3, 160, 700, 6.8}}) {
         begin(60);
         objVehiclePar& mine = car_for_me(car_lux);
         set_stars(mine, stars);
@@ -35,16 +39,17 @@ TEST_F(CrewsTest, MoreStarsMeanAFasterChase) {
         hunt(chases, mine);
         for (int i = 0; i < 200; ++i) {
             mine.spd = 11;
-            mine.x = chases.x + 400;
+            mine.x = chases.x + ahead;
             wanted().wanted[0].timer = left;
+            chases.aiHunt.charges = true;
             steps(1);
         }
-        EXPECT_NEAR(chases.spd, speed, 0.3) << stars;
+        EXPECT_NEAR(chases.spd, speed, 0.3) << stars << ' ' << ahead;
     }
 }
 
-// With less than three stars he has it at his tail, with more it also runs into him.
-TEST_F(CrewsTest, WhoHasThreeStarsIsRammed) {
+// With one star he has it at his tail, with more it also runs into him.
+TEST_F(CrewsTest, WhoHasTwoStarsIsRammed) {
     for (const int stars : {1, 2, 3, 4}) {
         begin(60);
         objVehiclePar& mine = car_for_me(car_lux);
@@ -59,9 +64,9 @@ TEST_F(CrewsTest, WhoHasThreeStarsIsRammed) {
             steps(1);
             nearest = std::min(nearest, mine.x - chases.x);
         }
-        EXPECT_EQ(mine.hp<mine.maxHp, stars> 2) << stars;
+        EXPECT_EQ(mine.hp<mine.maxHp, stars> 1) << stars;
         EXPECT_LT(nearest, 200) << stars;
-        if (stars < 3) {
+        if (stars < 2) {
             EXPECT_NEAR(mine.x - chases.x, 190, 40) << "it stays there";
         }
     }

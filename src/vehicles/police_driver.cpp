@@ -40,17 +40,18 @@ bool chase_is_over(const GameObject* prey) {
            (prey->player >= 0 && wanted().pwanted[static_cast<std::size_t>(prey->player)] < 0);
 }
 
-bool rams(const objVehiclePar& car, const GameObject& prey) {
-    return car.aiHunt.charges && gt(std::fabs(prey.spd), 5) && wanted_level(prey) > 2;
-}
+bool rams(const GameObject& prey) { return gt(std::fabs(prey.spd), 5) && wanted_level(prey) > 1; }
 
-// The fewer stars, and the smaller they have become, the easier who drives leaves them behind.
+// The fewer stars, and the smaller they have become, the easier who drives leaves them behind. Close to one
+// whom it rams it makes a spurt.
 double chase_speed(const objVehiclePar& car, const GameObject* prey) {
     const int number = drives_off(prey) ? get_wanted(prey) : -1;
     if (number < 0) return car.kind->maxSpd;
     const WantedEntry& entry = wanted().wanted[static_cast<std::size_t>(number)];
     const double fresh = entry.timer.steps() / entry.full_timer();
-    return car.kind->maxSpd * (0.5 + 0.1 * entry.level) * (0.75 + 0.25 * fresh);
+    const bool spurts = rams(*prey) && point_distance(car.position(), prey->position()) < 600;
+    const double pace = std::min(1.0, (spurts ? 0.7 : 0.5) + 0.1 * entry.level);
+    return car.kind->maxSpd * pace * (0.75 + 0.25 * fresh);
 }
 
 // Another vehicle before its nose, from so far on as it needs to stop or to drive round it.
@@ -70,12 +71,20 @@ const objVehiclePar* in_the_way(const objVehiclePar& car, const GameObject* prey
     return nearest;
 }
 
-// Straight at him. With less than three stars he has the car at his tail, with more it also rams him.
+// With three stars or more, where he will be when it gets there: so it meets his side.
+Vec2 meeting_point(const objVehiclePar& car, const GameObject& prey) {
+    if (!rams(prey) || wanted_level(prey) < 3) return car.aiHunt.last;
+    constexpr double farthest = 25;  // steps
+    const double steps = point_distance(car.position(), car.aiHunt.last) / std::max(4.0, car.spd);
+    return car.aiHunt.last + Vec2{prey.hs, prey.vs} * std::min(farthest, steps);
+}
+
+// Straight at him. With one star he only has the car at his tail, with two it pushes him.
 void charge(objVehiclePar& car, const GameObject& prey) {
     constexpr double close = 200, touching = 130;
     car.aiDriveState = Drive::charge;
     if (drives_off(&prey)) car.aiCrazy = 5;  // slides round the corners
-    ai_car_drive_to(car, car.aiHunt.last);
+    ai_car_drive_to(car, meeting_point(car, prey));
     if (gt(car.spd, chase_speed(car, &prey))) car.vmove = std::max(car.vmove, 0.0);
     if (const objVehiclePar* other = in_the_way(car, &prey)) {  // round it, on the side where it ends sooner
         const Vec2 own = rot_cord(other->x - car.x, other->y - car.y, -car.image_angle);
@@ -83,7 +92,7 @@ void charge(objVehiclePar& car, const GameObject& prey) {
         if (gt(car.spd, other->spd + 3)) car.vmove = 1;
     }
     const double way = point_distance(car.position(), car.aiHunt.last);
-    if (way > close || rams(car, prey)) return;
+    if (way > close || rams(prey)) return;
     if (way < touching)
         stand(car);
     else if (gt(car.spd, std::fabs(prey.spd)))
