@@ -421,18 +421,21 @@ TEST_F(PeopleTest, WhoseFriendsAllLiveFallsLate) {
     }
 }
 
-TEST_F(PeopleTest, WhoPlaysOnReadsThatTheFallenComesBack) {
+TEST_F(PeopleTest, WhoPlaysOnReadsWhatFelledAFriend) {
     auto& mate = instance_create<objHumanPlayer>(me->x + 200, me->y);
     human_extract(mate, human_load(1));
     players().count = 2;
     players()[1].obj = mate;
-    const auto told_after = [](objHuman& falls) {
+    auto& officer = instance_create<objGov>(me->x + 300, me->y);
+    officer.police = true;
+    const auto told_after = [&officer](objHuman& falls) {
         falls.hp = 1;
         text_boxes().stext.clear();
-        hit(falls, 99);
+        hit(falls, 99, &officer);
         EXPECT_TRUE(falls.off_its_feet());
-        return std::ranges::any_of(text_boxes().stext,
-                                   [](const TextBox& box) { return box.text.ends_with(" has died"); });
+        return std::ranges::any_of(text_boxes().stext, [](const TextBox& box) {
+            return box.text.ends_with(" has died: shot by the police");
+        });
     };
     EXPECT_TRUE(told_after(mate));
     EXPECT_FALSE(told_after(*me)) << "nobody plays on";
