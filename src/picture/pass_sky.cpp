@@ -325,8 +325,9 @@ void soldier_aims(const objSyndi& self) {
 }
 void gun_aims(const SyndiTurret& self) {
     const GameObject* target = get(self.target);
-    if (target && target->player >= 0 && self.charged() > 0 && frame.view.contains(self.position()))
-        threat(self.muzzle(), self.turrDir, *target, std::min(1.0, self.charged()));
+    if (!target || target->player < 0 || self.charged() <= 0 || !frame.view.contains(self.position())) return;
+    const bool still_turns = std::abs(angle_difference(self.aimDir, self.turrDir)) > 30;
+    if (!still_turns) threat(self.muzzle(), self.turrDir, *target, std::min(1.0, self.charged()));
 }
 
 // For developers: the area that the players are in.
