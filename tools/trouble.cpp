@@ -179,7 +179,9 @@ constexpr Hunt hunts[] = {{"hunted", "fights whoever comes", Flight::none},
 
 struct Chase {
     bool dead = false, forgotten = false;
-    int steps = 0, alone = 0;  // with no police in the picture
+    int steps = 0, alone = 0;    // with no police in the picture
+    int driven = 0, tailed = 0;  // at the wheel, and with the police close behind
+    double damage = 0;           // of what his cars could bear
     char killer[40] = "";
 };
 Chase* chase = nullptr;
@@ -198,6 +200,18 @@ void watch_chase() {
     if (!is_hunted()) return;
     ++chase->steps;
     chase->alone += police_in_picture().empty();
+    static const objVehiclePar* last = nullptr;
+    static double health = 0;
+    const objVehiclePar* car = at_wheel();
+    if (car) {
+        ++chase->driven;
+        const auto* police = instance_nearest<objPopoPar>(car->x, car->y);
+        chase->tailed +=
+            police && !police->human.empty() && point_distance(police->position(), car->position()) < 250;
+        if (car == last) chase->damage += std::max(0.0, health - car->hp) / car->maxHp;
+        health = car->hp;
+    }
+    last = car;
 }
 
 // Behind houses and walls, and on from there when the police comes.
@@ -326,15 +340,21 @@ Chase play(const Hunt& hunt, int stars) {
 void tell(const Hunt& hunt, const ManyGames& all) {
     for (int stars = 1; stars <= 5; ++stars) {
         if (only_stars > 0 && stars != only_stars) continue;
-        int dead = 0, forgotten = 0, steps = 0, alone = 0;
+        int dead = 0, forgotten = 0, steps = 0, alone = 0, driven = 0, tailed = 0;
+        double damage = 0;
         std::map<std::string, int> killers;
         for (const Chase& one : all.play(Chase{}, [&] { return play(hunt, stars); })) {
             dead += one.dead, forgotten += one.forgotten, steps += one.steps, alone += one.alone;
+            driven += one.driven, tailed += one.tailed, damage += one.damage;
             if (one.dead) ++killers[one.killer];
         }
-        std::printf("%-30s%d stars: %3.0f %% get away, %3.0f %% die, after %3.0f s, %2.0f %% of them alone\n",
+        std::printf("%-30s%d stars: %3.0f %% get away, %3.0f %% die, after %3.0f s, %2.0f %% of them alone",
                     hunt.words, stars, 100.0 * forgotten / all.games, 100.0 * dead / all.games,
                     1.0 * steps / all.games / second, 100.0 * alone / std::max(1, steps));
+        if (driven > 0)
+            std::printf("; police at his tail %2.0f %%, cars lose %2.0f %%", 100.0 * tailed / driven,
+                        100 * damage / all.games);
+        std::printf("\n");
         tell(killers);
     }
 }
