@@ -233,6 +233,11 @@ TEST_F(PeopleTest, HitsTakeTheVestFirstAndPushAndKillOnce) {
     seconds(3);
     EXPECT_FALSE(instance_alive(body));
     EXPECT_EQ(marks(), before + 5) << "a pool, legs, torso, the stain on it and head";
+    seconds(60);
+    EXPECT_EQ(marks(), before + 5) << "in sight";
+    me->x += 2500;
+    seconds(3);
+    EXPECT_EQ(marks(), before);
 }
 
 TEST_F(PeopleTest, ThePanelTellsHowMuchLifeIsLeft) {

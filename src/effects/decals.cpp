@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "effects/world_view.h"
+#include "sprites/effects.h"
 #include "world/game_flow.h"
 
 namespace {
@@ -24,6 +26,15 @@ void add_to(std::size_t cell, const DrawRecord& decal) {
     here.push_back(decal);
 }
 
+// Its pool is the first of its marks.
+void carry_away(const Decals::Body& body) {
+    std::vector<DrawRecord>& here = decals().cells[static_cast<std::size_t>(cell_at(body.x, body.y))];
+    const auto pool = std::ranges::find_if(here, [&body](const DrawRecord& mark) {
+        return mark.sprite == spr::decal_blood && mark.x == body.x && mark.y == body.y;
+    });
+    if (here.end() - pool >= body_parts) here.erase(pool, pool + body_parts);
+}
+
 }  // namespace
 
 void add_decal(const DrawRecord& decal) {
@@ -31,16 +42,27 @@ void add_decal(const DrawRecord& decal) {
     if (cell >= 0 && sprite_exists(decal.sprite)) add_to(static_cast<std::size_t>(cell), decal);
 }
 
-void add_body(std::span<const DrawRecord> parts) {
-    const int place = cell_at(parts.front().x, parts.front().y);
+void add_body(std::span<const DrawRecord, body_parts> parts) {
+    const DrawRecord& pool = parts.front();
+    const int place = cell_at(pool.x, pool.y);
     if (place < 0) return;
     const auto cell = static_cast<std::size_t>(place);
-    std::vector<DrawRecord>& here = decals().cells[cell];
-    const auto first = here.begin() + static_cast<std::ptrdiff_t>(decals().worlds_own[cell]);
-    const auto begins_body = [&](const DrawRecord& mark) { return mark.sprite == parts.front().sprite; };
-    if (std::count_if(first, here.end(), begins_body) >= Decals::most_bodies) {
-        const auto oldest = std::find_if(first, here.end(), begins_body);
-        here.erase(oldest, oldest + static_cast<std::ptrdiff_t>(parts.size()));
+    std::vector<Decals::Body>& bodies = decals().bodies;
+    const auto lies_here = [place](const Decals::Body& body) { return cell_at(body.x, body.y) == place; };
+    if (std::ranges::count_if(bodies, lies_here) >= Decals::most_bodies) {
+        const auto oldest = std::ranges::find_if(bodies, lies_here);
+        carry_away(*oldest);
+        bodies.erase(oldest);
     }
     for (const DrawRecord& part : parts) add_to(cell, part);
+    bodies.push_back({pool.x, pool.y});
+}
+
+void carry_bodies_away(double gs) {
+    std::erase_if(decals().bodies, [gs](Decals::Body& body) {
+        body.lies.count(gs);
+        if (body.lies.running() || !world_view().is_far_from({body.x, body.y})) return false;
+        carry_away(body);
+        return true;
+    });
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/draw.h"
+#include "world/countdown.h"
 
 struct Decals {
     static constexpr int decGridCellSz = 1920;  // pixels
@@ -16,6 +17,12 @@ struct Decals {
     std::array<std::vector<DrawRecord>, decGridSz * decGridSz> cells;
     std::array<std::size_t, decGridSz * decGridSz> worlds_own{};  // so many are the first of each cell
 
+    struct Body {
+        double x = 0, y = 0;
+        Countdown lies = 3600;
+    };
+    std::vector<Body> bodies;
+
     std::vector<DrawRecord>& at(int i, int j) { return cells[i * decGridSz + j]; }
 };
 
@@ -23,5 +30,8 @@ Decals& decals();
 
 void add_decal(const DrawRecord& decal);  // nothing outside the world or without a sprite
 
-// Somebody who stays where he fell: parts that belong together. No other marks look like the first of them.
-void add_body(std::span<const DrawRecord> parts);
+// Somebody who lies where he fell, for a minute and as long as he is seen: parts that belong together. No
+// other marks look like the first of them.
+constexpr int body_parts = 5;
+void add_body(std::span<const DrawRecord, body_parts> parts);
+void carry_bodies_away(double gs);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "effects/camera.h"
+#include "effects/decals.h"
 #include "enemies/drawn_fire.h"
 #include "enemies/who_shoots.h"
 #include "environment/weather_effects.h"
@@ -96,6 +97,7 @@ void objMain::step() {
         arrive();
     }
     parts.traffic.ambuSpawnCool.count(gs);
+    carry_bodies_away(gs);
 
     if (parts.flow.ready) {
         paint_next_panel();

@@ -99,7 +99,7 @@ bool put_filling_station(const CellFrame& at) {
     return true;
 }
 
-// Three bays open to the road, with a car on every second one.
+// Three bays open to the road, with a car on every second one, no two alike side by side.
 void put_parking(const CellFrame& at) {
     Cell& cell = at.cell;
     const int road = at.front();
@@ -109,9 +109,12 @@ void put_parking(const CellFrame& at) {
     cell.overYs = road == 90 ? -1 : 1;
     cell.overCol = make_colour_rgb(192, 192, 192);
     cell.clear = true;
+    const VehicleKind *kind = nullptr, *before = nullptr;
     for (const double bay : {-80, 0, 80}) {
-        const VehicleKind* kind = cell.biomeSpawn->draw().vehicle;
+        do kind = cell.biomeSpawn->draw().vehicle;
+        while (kind && kind == before);
         if (!kind || choose(false, true)) continue;
+        before = kind;
         const Vec2 place = at.to(road + 180, 32 + random(8)) + (upright ? Vec2{bay, 0} : Vec2{0, bay});
         park_car(*kind, place, road + 180 + choose(0.0, random_range(-11, 11)));
     }
