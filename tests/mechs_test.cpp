@@ -152,7 +152,7 @@ TEST_F(MechsTest, ADashHitsWhateverItMeetsOnAllSides) {
 }
 
 TEST_F(MechsTest, RubbleHoldsNobody) {
-    const auto gets_on = [this](GameObject& body, const auto& thing) {
+    const auto gets_on = [](GameObject& body, const auto& thing) {
         const Vec2 from = body.position();
         for (int way = 0; way < 360; way += 45) {
             const Vec2 at = from + polar(110, way);

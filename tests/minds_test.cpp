@@ -656,9 +656,9 @@ TEST_F(MindsTest, AtNightPeopleGatherAtClubsAndLamps) {
             instance_create<objLightClub>(place.x, place.y);
         else
             instance_create<objLight>(place.x, place.y);
-        constexpr int people = 5, time = 3000;
+        constexpr int people = 12, time = 3000;
         for (int i = 0; i < people; ++i) {
-            objHuman& one = civilian({-300, 80.0 * i - 160});
+            objHuman& one = civilian({-300, 30.0 * i - 160});
             one.aiState = AiState::wander;
             one.destOutsideView = false;
         }
