@@ -189,6 +189,27 @@ TEST_F(SeatsTest, NobodyIsOfferedARideThatLeavesHimBehind) {
     EXPECT_EQ(get(players()[1].obj), &car) << "it was offered, and his friend has just driven off";
 }
 
+TEST_F(SeatsTest, FriendsReadForHowManyThereIsRoom) {
+    begin(60, 3);
+    other = person(1);
+    const auto offer = [this](const VehicleKind& kind) {
+        objVehiclePar& car = put_vehicle(kind, me->position() + Vec2{0, 80}, 0);
+        other->x = car.x;
+        other->y = car.y + 60;
+        steps(1);
+        const std::string empty = answer_around(*other).deed;
+        take_seat(*me, car);
+        const std::string driven = answer_around(*other).deed;
+        me = &leave_seat(car, 0);
+        instance_destroy(car);
+        return empty + ", " + driven;
+    };
+    EXPECT_EQ(offer(car_adel), "Enter, Ride along");
+    EXPECT_EQ(offer(car_vann), "Enter (2 seats), Ride along (1 seat)");
+    instance_destroy(*person(2));
+    EXPECT_EQ(offer(car_vann), "Enter, Ride along") << "room for both who live";
+}
+
 TEST_F(SeatsTest, WhoSitsInABurningCarReadsItInTimeToGetOut) {
     objVehiclePar& car = car_for_me();
     const auto is_warned = [&car] {

@@ -1,4 +1,4 @@
-// For tests of what players drive: the real game on an emptied world, with one or two players on foot.
+// For tests of what players drive: the real game on an emptied world, with players on foot.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -49,7 +49,9 @@ protected:
         random_fix(3);
         input_reset();
         game_speed().set_hz(hz);
-        choose_players(count == 1 ? std::vector{keyboard_and_mouse} : std::vector{keyboard_and_mouse, 0});
+        std::vector devices{keyboard_and_mouse};
+        for (int pad = 0; pad < count - 1; ++pad) devices.push_back(pad);
+        choose_players(devices);
         me = &start_in_yard();
         for (objAllPar& thing : instances_all<objAllPar>())
             if (thing.player < 0) instance_destroy(thing);

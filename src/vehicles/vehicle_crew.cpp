@@ -35,6 +35,17 @@ static bool is_fenced_off(const objVehiclePar& vehicle, const objHuman& person) 
         });
 }
 
+// Friends who don't all find room read for how many there is. Whoever is no player makes way for them.
+static std::string with_room(std::string deed, const objVehiclePar& vehicle) {
+    const auto on_foot = std::ranges::count_if(players(), [](const Player& one) {
+        const objHuman* person = as<objHuman>(get(one.obj));
+        return person && one.lives() && !person->seated();
+    });
+    const int room = vehicle.maxHumans - (vehicle.player < 0 ? 0 : vehicle.humans());
+    if (room >= on_foot) return deed;
+    return deed + " (" + std::to_string(room) + (room == 1 ? " seat)" : " seats)");
+}
+
 void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->seated()) return;
@@ -45,7 +56,7 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     if (objHuman* customer = person->by_ai() ? nullptr : who_takes(*this)) return customer->use(by, probe);
     const bool shut = is_shut(*this, *person), friends = person->player >= 0 && is_players();
     const Turn turn = shut ? Turn::others : is_to_be_taken(*this) ? Turn::wanted : Turn::things;
-    if (!probe.claim(turn, shut ? "" : friends ? "Ride along" : "Enter")) return;
+    if (!probe.claim(turn, shut ? "" : with_room(friends ? "Ride along" : "Enter", *this))) return;
     io = by;
     hum_enterveh(*person, *this);
 }
