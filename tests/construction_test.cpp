@@ -281,11 +281,17 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     };
     EXPECT_TRUE(sleeps()) << "alone";
     players().count = 2;
+    wanted() = {};
     EXPECT_TRUE(sleeps());
     EXPECT_FALSE(sleeps());
     steps(3600);
     EXPECT_TRUE(sleeps());
     EXPECT_TRUE(day_clock().night && sleeps()) << "on until the morning";
+    tod_set(0);
+    wanted().notorAm[0] = 1;
+    EXPECT_FALSE(sleeps()) << "a friend is hunted";
+    wanted() = {};
+    EXPECT_TRUE(sleeps());
     tod_set(12);
 }
 

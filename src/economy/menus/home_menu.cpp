@@ -8,6 +8,7 @@
 #include "economy/menus/menu_keys.h"
 #include "economy/menus/time_skip.h"
 #include "environment/building_parts.h"
+#include "people/wanted.h"
 #include "players/hud.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
@@ -31,11 +32,15 @@ void set_respawn(const GameObject& person) {
     instance_create<objSetBuildSpawn>(person.x, person.y);  // marks the house
 }
 
-// Among friends. By night all are glad when somebody sleeps on until the morning.
-bool not_tired() { return day_clock().awake.running() && !day_clock().night; }
+// Among friends: who is hunted or fights can't wait for six hours, and stands where he stood when they are
+// over. By night all are glad when somebody sleeps on until the morning.
+const char* keeps_awake() {
+    if (players().count > 1 && wanted().in_danger()) return "Not while in danger";
+    return day_clock().awake.running() && !day_clock().night ? "Not tired yet" : "";
+}
 
 void sleep(const GameObject& person) {
-    if (not_tired()) return play_menu_sound(snd::refuse);
+    if (*keeps_awake()) return play_menu_sound(snd::refuse);
     instance_create<objFadeTimeOfDay>(0, 0).sleeper = person.player;
 }
 
@@ -49,7 +54,7 @@ constexpr std::array choices = {
     Choice{"Set Respawn", "Who dies comes back here", spr::icon_respawn, set_respawn}};
 
 const char* why_not(int chosen, int player) {
-    if (chosen == 0) return not_tired() ? "Not tired yet" : "";
+    if (chosen == 0) return keeps_awake();
     const GameObject* person = get(players()[player].obj);
     return person && comes_back_here(*person) ? "Set: this is your home" : "";
 }
