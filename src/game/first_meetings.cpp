@@ -70,6 +70,11 @@ bool waits_for_friend(const GameObject& one) {
                                [](int slot) { return players()[slot].waits.shown.running(); });
 }
 
+bool was_hit_by_friend(const GameObject& one) {
+    const objHuman* shooter = as<objHuman>(get(one.shooter));  // cars only throw friends over
+    return shooter && shooter != &one && shooter->player >= 0;
+}
+
 bool fires_once(const GameObject& one) { return !as<objHumanPlayer>(&one)->keepsPressing.running(); }
 
 constexpr std::string_view friend_is_far = "A friend is too far away: the line shows who";
@@ -104,6 +109,10 @@ constexpr Lesson lessons[] = {
      .on_foot = true,
      .when = When::in_fights,
      .applies = is_better_gun},
+    {.about = type_of<objHumanPlayer>,
+     .words = "Friends' shots and grenades hurt, too",
+     .when = When::in_quests,
+     .applies = was_hit_by_friend},
     {.about = type_of<objHumanPlayer>,
      .words = "Press again for each shot",
      .when = When::in_fights,
