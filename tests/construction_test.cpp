@@ -496,9 +496,12 @@ TEST_F(Construction, ShopsFillFreeHandsFirst) {
     EXPECT_EQ(player->wep, Weapon::pistol);
     EXPECT_EQ(resources()[mine][Resource::itmCash], 7) << "nobody pays for what he has";
     resources()[mine][Resource::itmCash] = 12;
+    player->ammo = 12;
+    player->backup = 120;
     press(Control::right, con_step_wep);
     press(Control::action, con_step_wep);
     EXPECT_EQ(player->wep, Weapon::uzi);
+    EXPECT_EQ(player->ammo + player->backup, 0) << "the pistol's rounds are still in it";
     EXPECT_EQ(resources()[mine][Resource::itmCash], 2);
     EXPECT_EQ(instance_number<objItemWep>(), 1) << "the old pistol lies on the ground";
     press(Control::right, con_step_wep);

@@ -63,20 +63,18 @@ std::array<Fact, 3> facts_about(Weapon weapon) {
 
 int& cash_of(int player) { return resources()[player][Resource::itmCash]; }
 
-// Into a free hand; with both full, in place of the one that is held, which falls to the ground. No
-// rounds are sold: the new one takes over the count of the one that it replaces, and what its magazine can't
-// hold goes into the pockets.
+// Into a free hand; with both full, in place of the one that is held, which falls to the ground with its
+// rounds. The new one has none.
 void take_weapon(objHuman& person, Weapon weapon) {
     if (person.wep != Weapon::none && person.wep2 == Weapon::none) {
         person.wep2 = weapon;
+        person.ammo2 = person.backup2 = 0;
         person.tell_of_other_weapon();
         return;
     }
     hwep_unequip(person);
     person.wep = weapon;
-    const int spare = std::max(0, person.ammo - hwep(weapon).magazine);
-    person.ammo -= spare;
-    person.backup += spare;
+    person.ammo = person.backup = 0;
 }
 
 // A second weapon of a kind would cost the one in the other hand, too, and a shovel is never used up.
