@@ -626,6 +626,14 @@ TEST_F(CombatTest, ACrateGivesAWeaponToPlayersWhoTakeItWithAHandFree) {
     EXPECT_EQ(person.wep, Weapon::uzi);
     ASSERT_EQ(instance_number<objItemWep>(), 1);
     EXPECT_EQ((*instances<objItemWep>().begin()).ammo, 3);
+    instance_destroy(*instances<objItemWep>().begin());
+
+    // Of another one of the same kind only the rounds are worth a swap.
+    objItemWep& other = place_weapon(Weapon::uzi, person.position());
+    other.active = false;
+    EXPECT_EQ(answer_around(person).deed, "");
+    person.ammo = 0;
+    EXPECT_EQ(answer_around(person).deed, "Swap for fuller Uzi");
 }
 
 TEST_F(CombatTest, AnAmmunitionCrateFillsBothWeaponsOnce) {

@@ -95,7 +95,10 @@ void objItemWep::use(GameObject& by, objPlayerAction& probe) {
     objHumanPlayer* person = as<objHumanPlayer>(&by);
     if (!person || active || !person->place_meeting(person->x, person->y, *this)) return;
     const std::string given = hwep(person->wep).name, taken = hwep(wep).name;
-    if (!probe.claim(Turn::things, "Swap " + given + " for " + taken)) return;
+    const bool same = wep == person->wep;
+    if (same && ammo + backup <= person->ammo + person->backup) return;
+    if (!probe.claim(Turn::things, same ? "Swap for fuller " + taken : "Swap " + given + " for " + taken))
+        return;
     if (person->wep2 != Weapon::none) hwep_unequip(*person);
     give_to(*person);
 }

@@ -31,6 +31,7 @@ void objItemItem::use(GameObject& by, objPlayerAction& probe) {
     const auto name = [](ItemId id) { return std::string(item_kind(id).name); };
     const ItemSlot& given = person->item[static_cast<std::size_t>(person->itemCur)];
     const bool has_room = find_room(*person, getitem, getam) >= 0;
+    if (!has_room && given.id == getitem) return;  // that pocket is full of them
     if (!probe.claim(Turn::leftovers, has_room ? "Take" : "Swap " + name(given.id) + " for " + name(getitem)))
         return;
     io = by;
