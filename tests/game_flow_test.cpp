@@ -489,6 +489,15 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
         EXPECT_LT(*solid, 0.9) << "and a shop";
         instance_destroy(door);
         steps(60);
+        auto& enemy = instance_create<objCivilian>(view.left + (at.x - 70) * scale, view.top + at.y * scale);
+        enemy.hp = enemy.maxHp = 10;
+        for (int i = 0; i < 5; ++i) {
+            get(players()[0].obj)->acting().lockOn = enemy;
+            steps(1);
+        }
+        EXPECT_LT(*solid, 0.9) << "and an enemy's gun";
+        instance_destroy(enemy);
+        steps(60);
     }
 
     for (Player& player : players()) player.idle = 0;

@@ -319,7 +319,7 @@ void draw_player(int slot) {
 void draw_objectives() {
     const double fresh = hud().names_of_finds(), shown = hud().hudA;
     const std::vector<ObjectiveSign> signs = objective_signs();
-    const auto letters = [shown](const Objective& row) { return shown * letters_on(row.solid); };
+    const auto letters = [shown](const Objective& row) { return shown * lerp(0.3, 1, row.solid); };
     shader_reset();
     for (const auto& [row, at] : signs) {
         const Color colour = row->is_full() ? make_colour_rgb(20, 110, 30) : Color{0x404040};
