@@ -269,6 +269,23 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
     EXPECT_FALSE(quests().inQuest);
 }
 
+TEST_F(QuestsTest, EscortsLeaveTheLastSeatToAFriend) {
+    objHuman& client = giver(QuestKind::escort);
+    client.questGoal = road + Vec2{1500, 200};
+    ask_twice(client);
+    client.canDie = false;
+    objCarPlain& van = drive(car_vann, client.position() + Vec2{0, -100});
+    auto& fellow = instance_create<objHumanPlayer>(van.x + 200, van.y + 200);
+    make_second_player(fellow);
+    players()[0].obj = van;
+    EXPECT_TRUE(until([] { return quests().card.next == "Too few seats: take a larger car"; }, 10));
+    steps(300);
+    EXPECT_EQ(van.humans(), 1);
+    objCarPlain& other = static_cast<objCarPlain&>(put_vehicle(car_vann, fellow.position(), 0));
+    take_seat(fellow, other);
+    EXPECT_TRUE(until([&] { return van.humans() == 2; }, 300)) << "he has a seat of his own";
+}
+
 TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {
     objHuman& client = giver(QuestKind::escort);
     client.questGoal = road + Vec2{1500, 200};

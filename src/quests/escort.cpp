@@ -31,9 +31,12 @@ void begin_escort(objHuman& giver, GameObject& leader) {
     giver.follow = leader;
 }
 
-// Hunters are faster than people on foot: a car is at hand.
+// Hunters are faster than people on foot: a car is at hand, with a seat for everybody.
 bool prepare_escort(objHuman& giver) {
-    return find_goal(giver, true) && park_beside(giver, *choose(&car_adel, &car_trav), false);
+    objVehiclePar* car =
+        find_goal(giver, true) ? park_beside(giver, *choose(&car_adel, &car_trav), false) : nullptr;
+    if (car) car->maxHumans = std::max(car->maxHumans, players().count + 1);
+    return car;
 }
 
 void answer(objHuman& giver, GameObject& by) {
@@ -121,9 +124,9 @@ const char* tell_leader(const std::vector<GameObject*>& escorted) {
     const auto has_no_seat = [](GameObject* one) {
         const objHuman* person = as<objHuman>(one);
         GameObject* car = person ? get(person->follow) : nullptr;
-        return car && car->crew() && car->crew()->is_full();
+        return car && car->crew() && !car->crew()->has_room_for_company();
     };
-    if (std::ranges::any_of(escorted, has_no_seat)) return "No seat left: one of you gets out";
+    if (std::ranges::any_of(escorted, has_no_seat)) return "Too few seats: take a larger car";
     return std::ranges::any_of(escorted, walks) ? "Wait until everybody is in" : "Follow the arrow";
 }
 
