@@ -405,8 +405,8 @@ void draw_gathering() {
     for (const Ref<GameObject> one : race.racer) mark_person(one, c_white, 0.2);
     const double size = goal_size(start_reach) * (0.9 + 0.1 * wave(5));
     mark(spr::quest_goal_glow, start, size, c_aqua, 0.3);
-    if (const objCarParent* car = car_that_waits()) return mark_car(*car);  // one ring at a time
     mark(spr::quest_goal_ring, start, size, c_aqua, 0.5);
+    if (const objCarParent* car = car_that_waits()) mark_car(*car);
 }
 
 void draw_route() {
