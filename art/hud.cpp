@@ -245,6 +245,15 @@ void heart(Canvas& canvas, int) {
     canvas.paint(outline & ellipse(-6, -6, 2.8f, 1.9f), white);
 }
 
+void spanner(Canvas& canvas, int) {
+    const Shape jaw = circle(0, -8, 6.6f) - box(0, -13, 2.6f, 6);
+    const Shape outline = placed(jaw | capsule({0, -3}, {0, 9}, 3) | circle(0, 9, 4.6f), 0, 0, 40);
+    canvas.put(outline, {white, 6, 0, 0, 1});
+    canvas.each(outline.bounds, [&](float x, float y, Sample& s) {
+        if (outline.distance(x, y) < -1) s.colour = grey(y < -2 ? 1 : y < 5 ? .88f : .74f);
+    });
+}
+
 void thermometer(Canvas& canvas, int) {
     const Shape outline = melt(capsule({0, -10}, {0, 4}, 4.6f), circle(0, 7, 7.4f), 1);
     canvas.put(outline, {white, 6, 0, 0, 1});
@@ -310,6 +319,7 @@ static const Family hud("hud.cpp", [](Recipes& recipes) {
     recipes.paint("hud_frame", looks::flat, frame);
     recipes.paint("hud_health", looks::flat, health_bar);
     recipes.paint("hud_heart", looks::flat, heart);
+    recipes.paint("hud_spanner", looks::flat, spanner);
     recipes.paint("hud_thermometer", looks::flat, thermometer);
     recipes.paint("hud_deed", looks::flat, deed);
     recipes.paint("hud_xp_strip", looks::flat, experience);

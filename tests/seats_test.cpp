@@ -210,6 +210,25 @@ TEST_F(SeatsTest, FriendsReadForHowManyThereIsRoom) {
     EXPECT_EQ(offer(car_vann), "Enter, Ride along") << "room for both who live";
 }
 
+// Who gets out of a sound car may be nearly dead.
+TEST_F(SeatsTest, APanelTellsWhoseHealthItShows) {
+    const auto shows_vehicle = [] {
+        seconds(2);
+        return hud()[0].ofVehicle;
+    };
+    EXPECT_FALSE(shows_vehicle());
+    objVehiclePar& car = car_for_me();
+    EXPECT_TRUE(shows_vehicle());
+    me = &vehicle_human_exit(car, 0);
+    EXPECT_FALSE(shows_vehicle());
+    instance_destroy(car);
+    objVehiclePar& bike = car_for_me(mc_moto);
+    me->hp = 3;
+    EXPECT_FALSE(shows_vehicle()) << "on an open seat he may fall first";
+    bike.hp = bike.maxHp * 0.1;
+    EXPECT_TRUE(shows_vehicle());
+}
+
 TEST_F(SeatsTest, WhoSitsInABurningCarReadsItInTimeToGetOut) {
     objVehiclePar& car = car_for_me();
     const auto is_warned = [&car] {

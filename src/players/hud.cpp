@@ -241,14 +241,18 @@ double Hud::place_beside_players(int slot) const {
 // The panel slides away, changes, and comes back when the player drives something else.
 void Hud::show_body(PlayerHud& one, GameObject& body) {
     const double gsDef = game_speed().gsDef;
+    const auto feed = [&one, &body] {
+        one.ofVehicle = one.hudType != HudType::human || body.crew();
+        body.feed_hud(one);
+    };
     if (one.hudType == one.hudTypeG) {
         const auto gauges = [&one] {
-            return std::tuple(one.hudHpP, one.hudEnergyP, one.hudEnergyC, one.hudOverChargeP,
+            return std::tuple(one.hudHpP, one.ofVehicle, one.hudEnergyP, one.hudEnergyC, one.hudOverChargeP,
                               one.hudTur.frame, one.hudTur.cooldown > 0, one.hudRep.cooldown > 0);
         };
         const auto before = gauges();
         const double health = one.hudHpP;
-        body.feed_hud(one);
+        feed();
         if (gauges() != before) refresh();
         if (lt(one.hudHpP, health)) {
             if (!one.lostTmr.running()) one.lostFrom = health;
@@ -259,7 +263,7 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
         one.hudY += 0.05 * gsDef;
     } else {
         one.hudType = one.hudTypeG;
-        body.feed_hud(one);  // what another body has less is no loss
+        feed();  // what another body has less is no loss
         refresh();
     }
 }

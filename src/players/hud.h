@@ -62,7 +62,8 @@ struct PlayerHud {
     HudIcon hudTur, hudRep;
     static constexpr double low_health = 0.5;
     double hudHpP = 0, hudEnergyP = 0, hudArmorP = 0, hudSpdP = 0, hudOverChargeP = 0;  // 0 to 1
-    double lostFrom = 0;  // the health before the last hits: what they took shows for a moment
+    bool ofVehicle = false;  // the health is that of what he sits in, not his own
+    double lostFrom = 0;     // the health before the last hits: what they took shows for a moment
     Countdown lostTmr;
     Color hudEnergyC = c_white;
     std::vector<ItemSlot> hudItm;

@@ -71,10 +71,20 @@ void draw_bar(SpriteId bar, double share, const BarPlace& place, Color colour) {
                      hud().hudA);
 }
 
-void draw_sign(SpriteId sign, double right, double down, double size = 1) {
+constexpr Color heart_red = make_colour_rgb(255, 60, 70), steel = make_colour_rgb(200, 215, 240),
+                warm = make_colour_rgb(255, 190, 64);
+
+void draw_sign(SpriteId sign, Color colour, double right, double down, double size = 1) {
     ink_of(sign, {.edge = 1, .line = 3}, size);
-    put(sign, 0, right, down, size, 0,
-        sign == spr::hud_heart ? make_colour_rgb(255, 60, 70) : make_colour_rgb(255, 190, 64), hud().hudA);
+    put(sign, 0, right, down, size, 0, colour, hud().hudA);
+}
+
+// A garage mends what has the spanner.
+void draw_sign_of_health(const PlayerHud& player, double right, double down, double size = 1) {
+    if (player.ofVehicle)
+        draw_sign(spr::hud_spanner, steel, right, down, size);
+    else
+        draw_sign(spr::hud_heart, heart_red, right, down, size);
 }
 
 // Green, amber, red: how much is left is seen before it is measured.
@@ -89,7 +99,7 @@ constexpr Color just_lost = make_colour_rgb(255, 225, 215);  // to a hit
 void draw_health_bar(const PlayerHud& player, const BarPlace& place) {
     if (player.lostTmr.running()) draw_bar(spr::hud_bar, player.lostFrom, place, just_lost);
     draw_bar(spr::hud_bar, player.hudHpP, place, health_colour(player.hudHpP));
-    draw_sign(spr::hud_heart, place.at.x - 140 * place.width, place.at.y);
+    draw_sign_of_health(player, place.at.x - 140 * place.width, place.at.y);
 }
 
 // Fills while energy is used. Who lets it fill up has to wait.
@@ -101,7 +111,7 @@ void draw_heat(const PlayerHud& player, const BarPlace& place) {
         draw_bar(spr::hud_bar, player.hudEnergyP, place, player.hudEnergyC);
     write(middle + place.at + Vec2{140 * place.width - 10, 0}, too_hot ? "TOO HOT" : "HEAT",
           {.side = HAlign::right, .alpha = hud().hudA});
-    draw_sign(spr::hud_thermometer, place.at.x - 140 * place.width, place.at.y);
+    draw_sign(spr::hud_thermometer, warm, place.at.x - 140 * place.width, place.at.y);
 }
 
 // Who is aboard, and what: at the panel's foot, people from the left, mechs from the right.
@@ -123,19 +133,50 @@ void draw_crew(int slot, TypeObj kind, double row, double first = first_place) {
     }
 }
 
+struct Aboard {
+    const HumanRecord* record = nullptr;
+    const objHuman* rider = nullptr;  // on an open seat he is still there himself
+};
+
+// In whatever he has in his hands, or in a mech that it carries.
+Aboard aboard(int slot) {
+    GameObject* body = get(players()[slot].obj);
+    const Crew* crew = body ? body->crew() : nullptr;
+    if (const int place = crew ? crew->player_get_human(slot) : -1; place >= 0) {
+        const Occupant& one = crew->human[static_cast<std::size_t>(place)];
+        return {&one.record, get(one.rider)};
+    }
+    if (const MechBays* bays = body ? body->mech_bays() : nullptr)
+        for (const MechRecord& mech : bays->mech)
+            for (const HumanRecord& pilot : mech.human)
+                if (pilot.player == slot) return {&pilot};
+    return {};
+}
+
+double health_aboard(int slot) {
+    const auto [record, rider] = aboard(slot);
+    return rider ? rider->hp / rider->maxHp : record ? record->hp / record->maxHp : 1;
+}
+
+// As full as he is well.
+void draw_own_heart(double share, Vec2 at) {
+    constexpr double half = 16, high = 13;
+    draw_sign(spr::hud_heart, dark_grey, at.x, at.y);
+    const double top = high * (1 - 2 * clamp(share, 0, 1));
+    const Vec2 to = middle + at;
+    draw_sprite_quad(
+        spr::hud_heart, 0, {{-half, top}, {half, top}, {half, half}, {-half, half}},
+        {to + Vec2{-half, top}, to + Vec2{half, top}, to + Vec2{half, half}, to + Vec2{-half, half}},
+        {heart_red, heart_red, heart_red, heart_red}, hud().hudA);
+}
+
 // The player's own head: it tells whose panel this is.
 void draw_owner(int slot, Vec2 at) {
     GameObject* body = get(players()[slot].obj);
     const HumanLook* looks = nullptr;
     if (const objHuman* person = as<objHuman>(body)) looks = &person->looks;
     if (const objHumanEject* falls = as<objHumanEject>(body)) looks = &falls->looks;
-    if (const Crew* crew = body ? body->crew() : nullptr)
-        if (const int place = crew->player_get_human(slot); place >= 0)
-            looks = &crew->human[static_cast<std::size_t>(place)].record.looks;
-    if (const MechBays* bays = body ? body->mech_bays() : nullptr)
-        for (const MechRecord& mech : bays->mech)
-            for (const HumanRecord& pilot : mech.human)
-                if (pilot.player == slot) looks = &pilot.looks;
+    if (const HumanRecord* record = aboard(slot).record) looks = &record->looks;
     if (looks) draw_head(*looks, at, 1.5);
 }
 
@@ -175,7 +216,7 @@ void draw_deed(Vec2 at, Control key) {
         key == Control::shoot1   ? 0
         : key == Control::shoot2 ? 1
                                  : 2,
-        at.x, at.y, 1, 0, make_colour_rgb(200, 215, 240), hud().hudA);
+        at.x, at.y, 1, 0, steel, hud().hudA);
 }
 
 void draw_key_name(int slot, Vec2 at, Control key) {
@@ -240,9 +281,10 @@ void draw_gauge(const PlayerHud& player, SpriteId gauge) {
 
 void draw_car(int slot, const PlayerHud& player) {
     draw_owner(slot, {-146, 60});
+    if (player.ofVehicle) draw_own_heart(health_aboard(slot), {-122, 38});
     ink_of(spr::hud_dial);
     draw_gauge(player, spr::hud_dial);
-    draw_sign(spr::hud_heart, 0, -82);
+    draw_sign_of_health(player, 0, -82);
 }
 
 // ---- People
@@ -305,8 +347,18 @@ void draw_materials(int slot) {
     }
 }
 
+// Beside his own.
+void draw_health_in_vehicle(const PlayerHud& player) {
+    constexpr BarPlace own{{-27, -90}, 0.4, 0.94}, vehicle{{102, -90}, 0.43, 0.94};
+    const double share = health_aboard(player.slot);
+    draw_bar(spr::hud_bar, share, own, health_colour(share));
+    draw_sign(spr::hud_heart, heart_red, -88, -90, 1.2);
+    draw_health_bar(player, vehicle);
+}
+
 // Armour lies over the lower third of the health.
 void draw_health(const PlayerHud& player) {
+    if (player.ofVehicle) return draw_health_in_vehicle(player);
     const double alpha = hud().hudA;
     ink_of(spr::hud_health, {.edge = 0, .line = 2});
     draw_gauge(player, spr::hud_health);
@@ -315,7 +367,7 @@ void draw_health(const PlayerHud& player) {
         draw_sprite_ext(spr::hud_health, gauge_frame(spr::hud_health, player.hudArmorP), middle.x,
                         middle.y + bar * (1 - height) + lower, 1, height, 0, c_aqua, alpha);
     }
-    draw_sign(spr::hud_heart, -88, -90, 1.2);
+    draw_sign(spr::hud_heart, heart_red, -88, -90, 1.2);
 }
 
 // What a vehicle has where people have their guns, when space is dear.

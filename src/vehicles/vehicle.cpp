@@ -93,6 +93,7 @@ void objVehiclePar::feed_hud(PlayerHud& panel) {
         if (!rider || rider->by_ai() || rider->player != panel.slot) continue;
         const double health = panel.hudHpP;
         rider->feed_hud(panel);
+        panel.ofVehicle = lt(health, panel.hudHpP);
         panel.hudHpP = std::min(panel.hudHpP, health);
     }
 }
