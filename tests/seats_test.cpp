@@ -210,6 +210,36 @@ TEST_F(SeatsTest, FriendsReadForHowManyThereIsRoom) {
     EXPECT_EQ(offer(car_vann), "Enter, Ride along") << "room for both who live";
 }
 
+TEST_F(SeatsTest, EachKeepsHisOwnStarsAndIsSeenInWhateverCarriesHim) {
+    begin(60, 2);
+    other = person(1);
+    const auto stars = [](int slot) {
+        const int entry = wanted().pwanted[static_cast<std::size_t>(slot)];
+        return entry < 0 ? 0 : wanted().wanted[static_cast<std::size_t>(entry)].level;
+    };
+    wanted_add(other, 0, 10);
+    wanted_add(other, 0, 10);
+    objVehiclePar& car = car_for_me();
+    take_seat(*other, car);
+    wanted().wanted[0].timer = 20;
+    auto& officer = instance_create<objGov>(car.x + 100, car.y);
+    for (int i = 0; i < 60; ++i) {
+        police_sees(officer, car);
+        steps(1);
+    }
+    EXPECT_EQ(stars(1), 2) << "not forgotten while they see the car";
+    EXPECT_EQ(stars(0), 0) << "he only drives";
+    EXPECT_EQ(wanted_level(car), 2) << "but he is stopped";
+    wanted_add(&car, 1, 1);
+    EXPECT_EQ(stars(0), 1);
+    vehicle_human_exit(car, 0);
+    EXPECT_EQ(stars(0), 1);
+    EXPECT_EQ(wanted_level(car), 2);
+    other = &vehicle_human_exit(car, 0);
+    EXPECT_EQ(wanted_level(*other), 2);
+    EXPECT_EQ(get_wanted(&car), -1);
+}
+
 // Who gets out of a sound car may be nearly dead.
 TEST_F(SeatsTest, APanelTellsWhoseHealthItShows) {
     const auto shows_vehicle = [] {

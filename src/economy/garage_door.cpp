@@ -129,13 +129,9 @@ void objGarageDoor::hand_back(objVehiclePar& car, objBuild& garage) {
     repairObj = nullptr;
     justRepaired = true;
 
-    Wanted& police = wanted();
-    const int entry = car.player < 0 ? -1 : police.pwanted[static_cast<std::size_t>(car.player)];
-    if (policenear && entry >= 0) greet("The police saw you come");
-    if (!policenear && entry >= 0 && entry < static_cast<int>(police.wanted.size())) {
-        Countdown& left = police.wanted[static_cast<std::size_t>(entry)].timer;
-        left = std::min(left.steps(), 1.0);
-    }
+    if (policenear && get_wanted(&car) >= 0) greet("The police saw you come");
+    for (WantedEntry& entry : wanted().wanted)
+        if (!policenear && get(entry.offender) == &car) entry.timer = std::min(entry.timer.steps(), 1.0);
     shake_obj(garage, 3, 0.2);
     for (int i = 0; i < 6; ++i) {
         const Vec2 at = position() + random_way(0, 32);

@@ -15,7 +15,7 @@ void update_targets(GameObject& old, GameObject& now) {
         if (acting.follow == from) acting.follow = to;
     }
     for (WantedEntry& entry : wanted().wanted)
-        if (entry.offender == from) entry.offender = to;
+        if (entry.player < 0 && entry.offender == from) entry.offender = to;
     construction_changes_owner(old, now);
     quests_change_body(old, now);
 }
@@ -23,6 +23,7 @@ void update_targets(GameObject& old, GameObject& now) {
 void give_to_player(int slot, GameObject& body) {
     if (slot < 0) return;
     players()[slot].obj = body;
+    wanted_moves(slot, body);
     const Crew* crew = body.crew();
     hud()[slot].hudTypeG = crew                            ? crew->hudType
                            : body.typeObj == TypeObj::mech ? HudType::mech

@@ -75,8 +75,17 @@ bool change_level(WantedEntry& entry, double amount, const GameObject& offender)
 
 int get_wanted(const GameObject* offender) {
     const auto& list = wanted().wanted;
-    const auto found = std::ranges::find(list, Ref<GameObject>(offender), &WantedEntry::offender);
-    return !offender || found == list.end() ? -1 : static_cast<int>(found - list.begin());
+    int found = -1, most = -1;
+    for (int i = 0; offender && i < static_cast<int>(list.size()); ++i) {
+        const WantedEntry& entry = list[static_cast<std::size_t>(i)];
+        if (get(entry.offender) == offender && entry.level > most) found = i, most = entry.level;
+    }
+    return found;
+}
+
+void wanted_moves(int player, GameObject& body) {
+    for (WantedEntry& entry : wanted().wanted)
+        if (entry.player == player) entry.offender = body;
 }
 
 int wanted_level(const GameObject& offender) {
@@ -88,14 +97,17 @@ void wanted_add(GameObject* offender, double amount, double start) {
     if (!offender || !instance_alive(*offender) || !is_somebody(*offender) || !can_be_wanted(*offender))
         return;
     Wanted& police = wanted();
-    int number = get_wanted(offender);
-    const bool is_new = number < 0;
+    const auto own = std::ranges::find_if(police.wanted, [offender](const WantedEntry& entry) {
+        return get(entry.offender) == offender && entry.player == offender->player;
+    });
+    auto number = own - police.wanted.begin();
+    const bool is_new = own == police.wanted.end();
     if (is_new) {
         if (start <= -1) return;
         if (police.wanted.empty()) police.popoSpawnCool = 100;
-        number = static_cast<int>(police.wanted.size());
-        police.wanted.push_back({.offender = *offender, .amount = start});
-        if (offender->player >= 0) police.pwanted[static_cast<std::size_t>(offender->player)] = number;
+        police.wanted.push_back({.offender = *offender, .player = offender->player, .amount = start});
+        if (offender->player >= 0)
+            police.pwanted[static_cast<std::size_t>(offender->player)] = static_cast<int>(number);
     }
     WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
     // After a quiet while the stars show again.
@@ -111,12 +123,13 @@ void wanted_add(GameObject* offender, double amount, double start) {
 void police_sees(const GameObject& watcher, const GameObject& offender) {
     constexpr double guesses = 60;                  // so long it knows where he runs
     constexpr double close = 400, remembers = 120;  // whom it had before its eyes
-    const int number = get_wanted(&offender);
-    if (number < 0 || (offender.player >= 0 && !world_view().rect().contains(watcher.position()))) return;
-    WantedEntry& entry = wanted().wanted[static_cast<std::size_t>(number)];
-    entry.seen = guesses;
-    if (entry.timer.running() && point_distance(watcher.position(), offender.position()) < close)
-        entry.timer = std::max(entry.timer.steps(), remembers);
+    if (offender.player >= 0 && !world_view().rect().contains(watcher.position())) return;
+    for (WantedEntry& entry : wanted().wanted) {
+        if (get(entry.offender) != &offender) continue;
+        entry.seen = guesses;
+        if (entry.timer.running() && point_distance(watcher.position(), offender.position()) < close)
+            entry.timer = std::max(entry.timer.steps(), remembers);
+    }
 }
 
 bool has_view_of(const GameObject& watcher, const GameObject& offender) {
@@ -165,9 +178,9 @@ void forget(WantedEntry& entry, const GameObject& offender, double gs) {
     entry.y = offender.y;
 }
 
-void remember_notoriety(Wanted& police, const WantedEntry& entry, const GameObject& offender) {
-    if (offender.player < 0) return;
-    const auto slot = static_cast<std::size_t>(offender.player);
+void remember_notoriety(Wanted& police, const WantedEntry& entry) {
+    if (entry.player < 0) return;
+    const auto slot = static_cast<std::size_t>(entry.player);
     police.notorTmr[slot] = Wanted::notorTmrDef;
     police.notorAm[slot] = std::max(police.notorAm[slot], entry.level);
 }
@@ -175,9 +188,9 @@ void remember_notoriety(Wanted& police, const WantedEntry& entry, const GameObje
 void number_players(Wanted& police) {
     police.pwanted.fill(-1);
     for (std::size_t i = 0; i < police.wanted.size(); ++i) {
-        const GameObject* offender = get_alive(police.wanted[i].offender);
-        if (offender && offender->player >= 0)
-            police.pwanted[static_cast<std::size_t>(offender->player)] = static_cast<int>(i);
+        const WantedEntry& entry = police.wanted[i];
+        if (entry.player >= 0 && instance_exists(entry.offender))
+            police.pwanted[static_cast<std::size_t>(entry.player)] = static_cast<int>(i);
     }
 }
 
@@ -246,9 +259,10 @@ void wanted_step() {
             continue;
         }
         forget(entry, *offender, game_speed().gs);
-        remember_notoriety(police, entry, *offender);
-        const bool has_sign = offender->acting().cover.hides();
-        if (offender->player >= 0 && !has_sign && is_out_of_sight(*offender))
+        remember_notoriety(police, entry);
+        const bool has_sign = offender->acting().cover.hides(),
+                   leads = &entry == &police.wanted[static_cast<std::size_t>(get_wanted(offender))];
+        if (offender->player >= 0 && leads && !has_sign && is_out_of_sight(*offender))
             draw_lists().hidden.push_back({offender->x, offender->y, c_blue});
     }
     std::erase_if(police.wanted, [](const WantedEntry& entry) { return !entry.timer.running(); });

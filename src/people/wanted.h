@@ -11,6 +11,7 @@
 
 struct WantedEntry {
     Ref<GameObject> offender;
+    int player = -1;      // whose it is, whoever else sits in the same vehicle
     int level = 0;        // 0 to 5 stars
     Countdown timer;      // steps until the police forgets
     Countdown seen;       // it doesn't as long as it sees the offender, or has just seen him
@@ -63,8 +64,10 @@ std::optional<Vec2> seen_at(const GameObject& offender);
 bool police_is_near(Vec2 place);                   // so near that it sees who goes in
 bool police_waits_for(const GameObject& guest);    // before a house: it has seen him go in
 bool is_out_of_sight(const GameObject& offender);  // hunted, and nobody sees him
-int get_wanted(const GameObject* offender);        // the place of its entry, -1 if there is none
+// The place of its entry, -1 if there is none. Of a vehicle that of who is wanted most of those aboard.
+int get_wanted(const GameObject* offender);
 int wanted_level(const GameObject& offender);
+void wanted_moves(int player, GameObject& body);  // he has another one now
 
 // Who leaves the road on the syndicate's ground is its enemy. Players are warned first, and can still turn
 // back. They raise its alarm.

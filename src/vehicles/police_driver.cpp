@@ -36,8 +36,7 @@ void choose_target(objVehiclePar& car) {
 
 // It got away for good, is on our side, or nobody looks for it any more.
 bool chase_is_over(const GameObject* prey) {
-    return !prey || prey->police ||
-           (prey->player >= 0 && wanted().pwanted[static_cast<std::size_t>(prey->player)] < 0);
+    return !prey || prey->police || (prey->player >= 0 && get_wanted(prey) < 0);
 }
 
 bool rams(const GameObject& prey) { return gt(std::fabs(prey.spd), 5) && wanted_level(prey) > 1; }

@@ -191,7 +191,7 @@ bool back_to_the_chase(objHuman& person, const GameObject& target) {
 
 bool is_fought_by(const objHuman& person, GameObject& player) {
     if (person.syndi) return player.acting().syndiEnemy.running();
-    return person.police && wanted().pwanted[static_cast<std::size_t>(player.player)] >= 0;
+    return person.police && get_wanted(&player) >= 0;
 }
 
 // Before the muzzle or behind the target, where a stray shot would hit a player who has no part in this.

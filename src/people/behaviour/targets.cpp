@@ -138,7 +138,9 @@ GameObject* ai_police_find_target(objHuman& officer) {
         GameObject* one = get(players()[slot].obj);
         const auto at = static_cast<std::size_t>(slot);
         const int notoriety = wanted().notorAm[at];
-        if (!one || one->acting().cover.hides() || notoriety <= 0 || wanted().pwanted[at] >= 0) continue;
+        if (!one || one->player != slot || one->acting().cover.hides())
+            continue;  // who rides along is hidden
+        if (notoriety <= 0 || wanted().pwanted[at] >= 0) continue;
         if (!nearer(*one, found) || !is_ahead(officer, *one) ||
             point_distance(officer.position(), one->position()) >= known_from(*one) || !sees(officer, *one))
             continue;
