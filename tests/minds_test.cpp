@@ -742,6 +742,19 @@ TEST_F(MindsTest, ParamedicsBringTheWoundedAndDriveOn) {
     EXPECT_NE(ambulance.human[0].record.crippled, ambulance.human[1].record.crippled);
 }
 
+TEST_F(MindsTest, ParamedicsBringNobodyIntoAnAmbulanceThatAPlayerHasTaken) {
+    auto& ambulance = instance_create<objCarPlain>(middle.x - 300, middle.y);
+    ambulance.dress(car_ambu);
+    objHuman& patient = civilian({200, 0});
+    patient.cripple();
+    objHuman& medic = add<objCivilian>({-200, 60}, new_human(human_ambu));
+    medic.returnVeh = ambulance;
+    EXPECT_TRUE(until([&] { return get(medic.dragging) == &patient; }, 400));
+    take_seat(*me, ambulance);
+    EXPECT_TRUE(until([&] { return !get(medic.dragging); }, 30));
+    EXPECT_FALSE(until([&] { return ambulance.humans() > 1; }, 1000)) << "his friends want to get in";
+}
+
 TEST_F(MindsTest, ParamedicsGoOnWithoutWhomTheyCantReach) {
     auto& ambulance = instance_create<objCarPlain>(middle.x - 300, middle.y);
     ambulance.dress(car_ambu);

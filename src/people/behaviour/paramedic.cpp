@@ -69,7 +69,7 @@ int on_their_way(const objVehiclePar& ambulance) {
 
 void ai_state_ambu(objHuman& medic) {
     objVehiclePar* ambulance = as<objVehiclePar>(get(medic.returnVeh));
-    if (!ambulance) {  // lost: there is nothing left to do
+    if (!ambulance || is_lost(*ambulance)) {  // there is nothing left to do
         medic.dragging = medic.ambuTarget = nullptr;
         medic.aiState = AiState::wander;
         return;
