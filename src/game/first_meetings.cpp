@@ -99,7 +99,7 @@ constexpr Lesson lessons[] = {
      .near = 800,
      .margin = 250},
     {.about = type_of<objDigSpot>, .words = "Dig here for guns and loot", .near = 130, .on_foot = true},
-    {.about = type_of<objHiddenPack>, .words = "A hidden package: take it"},
+    {.about = type_of<objHiddenPack>, .words = "A hidden package: find them all"},
     {.about = type_of<objSyndiWall>, .words = "A cage: four guards have its key. Use grenades"},
     {.about = type_of<objSyndiTower>, .words = base, .applies = is_unknown_base},
     {.about = type_of<objSyndiTurrStation>, .words = base, .applies = is_unknown_base},
