@@ -46,7 +46,8 @@ class CameraTest : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
-        add_type<Traveller, objAllPar>("Traveller");
+        static bool known = false;  // races are a suite of their own
+        if (!std::exchange(known, true)) add_type<Traveller, objAllPar>("Traveller");
     }
     void SetUp() override {
         input_reset();
@@ -602,65 +603,117 @@ TEST_F(CameraTest, WhoHangsOnAWallComesAlongButNotIntoHarm) {
     EXPECT_GT(comes_so_near(false, false), 1300) << "both pull at the edge of the picture";
 }
 
-TEST_F(CameraTest, WhoFallsBehindInARaceIsSetDownBehindTheFirstOne) {
-    clear_ground();
-    lay_roads();
-    std::array<objVehiclePar*, 2> car{};
-    for (const int slot : {0, 1}) {
-        car[slot] = &put_vehicle(car_adel, {19200, 19200 + 100.0 * slot}, 0);
-        put_aboard(*car[slot], human_load(slot));
-        car[slot]->player = static_cast<signed char>(slot);
-        players()[slot].obj = *car[slot];
+class FriendsRace : public CameraTest {
+protected:
+    // From left to right, then down.
+    void SetUp() override {
+        CameraTest::SetUp();
+        clear_ground();
+        lay_roads();
+        Race& race = quests().race;
+        race.check.clear();
+        for (int ring = 0; ring < 20; ++ring) race.check.push_back(start + Vec2{ring * 256.0, 0});
+        for (int ring = 1; ring < 20; ++ring) race.check.push_back(start + Vec2{19 * 256, ring * 256.0});
+        race.stage = Race::Stage::running;
+        race.curCheck = 1;
+        for (const int slot : {0, 1}) {
+            car[slot] = &put_vehicle(car_adel, start + Vec2{0, 60.0 * slot - 30}, 0);
+            put_aboard(*car[slot], human_load(slot));
+            car[slot]->player = static_cast<signed char>(slot);
+            car[slot]->active = true;
+            players()[slot].obj = *car[slot];
+        }
     }
-    quests().race.check = {{30000, 19200}};
-    quests().race.stage = Race::Stage::running;
-    for (int step = 0; step < 500; ++step) {
+    void TearDown() override {
+        quests().race = {};
+        CameraTest::TearDown();
+    }
+    // The first one, who passes one ring after the other.
+    void lead() {
+        Race& race = quests().race;
+        const auto ring = static_cast<std::size_t>(race.curCheck);
+        const bool passed = point_distance(car[0]->position(), race.check[ring]) < Race::checkDis;
+        race.curCheck += passed && ring + 1 < race.check.size();
+        car[0]->image_angle = car[0]->dir = car[0]->x >= start.x + 19 * 256 ? 270 : 0;
         car[0]->spd = 10;
         game_step();
-        ASSERT_LT(point_distance(car[0]->position(), car[1]->position()), 650) << step;
-        ASSERT_NEAR(angle_difference(car[1]->dir, car[1]->image_angle), 0, 1) << "it drives on as it stands";
     }
-    EXPECT_GT(car[0]->x, 19200 + 4500) << "and the first one waits for nobody";
-    car[1]->active = true;
-    for (const bool gives_gas : {true, false}) {
-        input_gamepad_button(players()[1].pad, gp::face1, gives_gas);
-        steps(2);
-        car[1]->x = car[0]->x - 800;
-        car[0]->spd = 10;
-        steps(2);
-        EXPECT_NEAR(car[1]->spd, gives_gas ? 10 : 0, 0.5) << "or he could not stop in time";
+    void gas(bool held) { input_gamepad_button(players()[1].pad, gp::face1, held); }
+    double apart() const { return point_distance(car[0]->position(), car[1]->position()); }
+
+    static constexpr Vec2 start{75 * 256 + 128, 75 * 256 + 128};
+    std::array<objVehiclePar*, 2> car{};
+};
+
+TEST_F(FriendsRace, WhoFallsBehindIsMovedUpOnlyBeforeTheFirstOneWouldHaveToWait) {
+    gas(true);
+    double farthest = 0;
+    int moved = 0;
+    for (int step = 0; step < 800; ++step) {
+        car[1]->spd = std::min(car[1]->spd, 5.0);
+        const double before = apart();
+        lead();
+        farthest = std::max(farthest, before);
+        if (apart() > before - 100) continue;
+        ++moved;
+        EXPECT_GT(before, 900);
+        EXPECT_LT(apart(), 400);
+        EXPECT_GE(car[1]->spd, 9) << "as fast as the first one";
+        const double way = car[1]->x > start.x + 19 * 256 - 100 ? 270 : 0;
+        EXPECT_LT(std::abs(angle_difference(car[1]->image_angle, way)), 46);
     }
-    quests().race = {};
+    EXPECT_GT(farthest, 1500);
+    EXPECT_GE(moved, 2);
+    EXPECT_LE(moved, 5);
+    EXPECT_GT(car[0]->y, start.y + 2500) << "and the first one waits for nobody";
 }
 
-TEST_F(CameraTest, WhoFallsBehindInARaceWithoutACarIsBroughtOnFoot) {
-    const struct {
-        bool boat;
-        double behind;
-        bool brought;
-    } cases[] = {{true, 650, true}, {false, 650, true}, {false, 400, false}};
-    for (const auto& [in_boat, behind, brought] : cases) {
+TEST_F(FriendsRace, WhoHasStrayedIsSetDownOnTheCourseAndFacesTheNextRing) {
+    quests().race.curCheck = 8;
+    car[0]->x = start.x + 7 * 256;
+    car[0]->y = start.y - 400;
+    car[0]->image_angle = 130;
+    car[1]->x = start.x + 7 * 256;
+    car[1]->y = start.y + 1500;
+    gas(true);
+    steps(3);
+    EXPECT_NEAR(car[1]->y, start.y + 32, 40);
+    EXPECT_LT(std::abs(angle_difference(car[1]->image_angle, 0)), 5);
+}
+
+TEST_F(FriendsRace, WhoTouchesNothingIsLeftUntilHeDrives) {
+    players()[1].idle = 100;
+    const Vec2 from = car[1]->position();
+    for (int step = 0; step < 400; ++step) lead();
+    EXPECT_LT(point_distance(car[1]->position(), from), 50) << "nobody carries him along";
+    EXPECT_TRUE(players()[1].left_behind);
+    EXPECT_GT(car[0]->x, start.x + 3500) << "nor waits for him";
+    gas(true);
+    players()[1].idle = 0;
+    steps(5);
+    EXPECT_FALSE(players()[1].left_behind);
+    EXPECT_LT(apart(), 400);
+}
+
+TEST_F(FriendsRace, WhoHasNoCarIsBroughtOnFoot) {
+    for (const bool in_boat : {true, false}) {
         SetUp();
-        clear_ground();
-        objVehiclePar& first = put_vehicle(car_adel, {19200, 19200}, 0);
-        put_aboard(first, human_load(0));
-        players()[0].obj = first;
-        const Vec2 from{19200 - behind, 19200};
         if (in_boat) {
-            objVehiclePar& boat = put_vehicle(boat_jet, from, 0);
+            objVehiclePar& boat = put_vehicle(boat_jet, start - Vec2{100, 0}, 0);
             put_aboard(boat, human_load(1));
             players()[1].obj = boat;
         } else {
-            on_foot(1, {from.x, from.y});
+            on_foot(1, start - Vec2{100, 0});
         }
-        quests().race.check = {{30000, 19200}};
-        quests().race.stage = Race::Stage::running;
-        steps(120);
+        instance_destroy(*car[1]);
+        for (int step = 0; step < 400; ++step) {
+            players()[1].idle = 0;
+            lead();
+        }
         const GameObject& friends = *get(players()[1].obj);
         EXPECT_TRUE(is<objHuman>(friends));
-        EXPECT_EQ(point_distance(friends.position(), from) > 100, brought) << behind;
-        EXPECT_LT(point_distance(friends.position(), first.position()), 450);
-        quests().race = {};
+        EXPECT_LT(point_distance(friends.position(), car[0]->position()), 2300);
+        EXPECT_GT(car[0]->x, start.x + 3500);
     }
 }
 

@@ -119,25 +119,54 @@ void let_players_out(GameObject& vehicle) {
             vehicle_human_exit(vehicle, place);
 }
 
-void set_down_behind(objVehiclePar& car, const objVehiclePar& first) {
+namespace {
+
+struct OnCourse {
+    Vec2 at;
+    double heading;
+};
+
+// The way to the next ring, from there back over some cells.
+std::vector<OnCourse> course_before(const std::vector<Vec2>& rings, int next) {
+    const auto heading = [&rings](int from) {
+        const std::size_t end = rings.size() - 1, ring = static_cast<std::size_t>(std::max(from, 0));
+        if (end == 0) return 0;
+        const Vec2 here = rings[std::min(ring, end - 1)], there = rings[std::min(ring, end - 1) + 1];
+        return static_cast<int>(std::lround(point_direction(here, there) / 90)) % 4 * 90;
+    };
+    std::vector<OnCourse> course;
+    constexpr int cells = 5;
+    for (int ring = next; ring >= std::max(0, next - cells); --ring) {
+        const Vec2 middle = rings[static_cast<std::size_t>(ring)];
+        const Lane lane{{pos_cell(middle.x), pos_cell(middle.y)}, heading(ring - 1), heading(ring)};
+        for (double way = lane.length(); way > 0; way -= 40)
+            course.push_back({lane.at(way), point_direction(lane.at(way - 1), lane.at(way))});
+    }
+    return course;
+}
+
+}  // namespace
+
+bool set_down_behind(objVehiclePar& car, const objVehiclePar& first, const std::vector<Vec2>& rings,
+                     int next) {
+    const std::vector<OnCourse> course = course_before(rings, next);
+    const auto from_first = [&first](const OnCourse& one) {
+        return point_distance(one.at, first.position());
+    };
     const double angle = car.image_angle;
-    for (double behind = 220; behind < 500; behind += 40)
-        for (const double aside : {0, 70, -70}) {
-            Vec2 at = first.position() + rot_cord(-behind, aside, first.image_angle);
-            if (!on_road(at)) continue;
-            car.image_angle = first.image_angle;
-            const Lane lane = lane_at({pos_cell(at.x), pos_cell(at.y)}, first.image_angle);
-            if (lane.known()) {
-                const double way = lane.passed(at);
-                at = lane.at(way);
-                car.image_angle = point_direction(at, lane.at(way + 1));
-            }
-            if (!stands_free(car, at)) continue;
-            set_down(car, at);
-            car.dir = car.chassiDir = car.image_angle;
-            car.spd = lt(car.vmove, 0) ? first.spd : 0;  // who gives no gas could not stop in time
-            car.slide = {};
-            return;
-        }
+    for (auto place = std::ranges::min_element(course, {}, from_first); place != course.end(); ++place) {
+        constexpr double nearest = 220, farthest = 700;
+        if (from_first(*place) < nearest || from_first(*place) > farthest) continue;
+        car.image_angle = place->heading;
+        if (!stands_free(car, place->at)) continue;
+        set_down(car, place->at);
+        car.dir = car.chassiDir = car.image_angle;
+        constexpr double rolls = 5;
+        car.spd =
+            lt(car.vmove, 0) ? std::max(first.spd, rolls) : 0;  // who gives no gas could not stop in time
+        car.slide = {};
+        return true;
+    }
     car.image_angle = angle;
+    return false;
 }

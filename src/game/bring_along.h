@@ -1,6 +1,8 @@
 // Players whom friends don't have to wait for are set down beside them, with what they sit in.
 #pragma once
 
+#include <vector>
+
 #include "world/entity.h"
 
 class objHuman;
@@ -19,6 +21,7 @@ bool bring_to(GameObject& body, Vec2 there, double heading, bool unawares);
 void take_aboard(objHuman& person, GameObject& vehicle);  // from wherever he is
 void let_players_out(GameObject& vehicle);
 
-// On the road, behind the first one of a race. It stands there, or is as fast as he while its driver gives
-// gas.
-void set_down_behind(objVehiclePar& car, const objVehiclePar& first);
+// On the course of a race behind the first one, facing the next ring. It stands there, or is as fast as he
+// while its driver gives gas. False if the first one is too far off the course.
+bool set_down_behind(objVehiclePar& car, const objVehiclePar& first, const std::vector<Vec2>& rings,
+                     int next);

@@ -15,6 +15,8 @@
 
 #include "world/players.h"
 
+class objVehiclePar;
+
 class Together {
 public:
     void step();
@@ -29,10 +31,13 @@ private:
     void pick_up(int slot);
     void see_who_hangs();
     bool hangs(const GameObject& body) const;
+    bool move_up(const std::vector<Friend>& all, const objVehiclePar& first);
+    void tell_who_was_moved_up(const GameObject& body, const GameObject& first);
 
     std::array<Ref<GameObject>, maxPlayers> known;
     std::array<Vec2, maxPlayers> was;
     std::array<double, maxPlayers> runsAfter{};  // a hunted friend's car, for so many steps
     std::array<Vec2, maxPlayers> stands;         // each of them, for a while
     std::array<double, maxPlayers> pushes{};     // against something solid there, for so many steps
+    std::array<int, maxPlayers> movedUp{};       // what each of them reads when that happens
 };
