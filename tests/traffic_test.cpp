@@ -192,7 +192,7 @@ TEST_F(TrafficTest, GetsOutFromBetweenCarsThatWereLeft) {
     }
 }
 
-TEST_F(TrafficTest, NobodyWaitsForLongBehindAPlayerWhoRestsInHisCar) {
+TEST_F(TrafficTest, NobodyWaitsForLongBehindAPlayerWhoStandsInHisCar) {
     int stood = 0;
     for (const int seed : {2, 3, 4}) {
         begin(seed);
@@ -200,6 +200,7 @@ TEST_F(TrafficTest, NobodyWaitsForLongBehindAPlayerWhoRestsInHisCar) {
         take_seat(static_cast<objHuman&>(*get(players()[0].obj)), put_vehicle(car_taxi, place, 0));
         middle = place - Vec2{110, 110};  // where he is kept
         for (int i = 0; i < 3000; ++i) {
+            players()[0].idle = 0;  // he looks about
             steps(1);
             for (const objCarParent& car : instances<objCarParent>())
                 stood += car.ai && lt(std::abs(car.spd), 0.3) && point_distance(car.position(), place) < 250;

@@ -52,6 +52,7 @@ struct DriverMind {
     int aiCrashes = 0;                          // towards the next reckless spell
     Countdown aiCrashOver;                      // and until the next touch is a new one
     Jam jam;
+    double stands = 0;  // for so many steps, whoever drives
 
     // ---- On the road
     Lane aiLane, aiNextLane;  // decided one cell ahead, in time to slow down for a bend

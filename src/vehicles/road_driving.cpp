@@ -263,13 +263,13 @@ double way_to_crossing_traffic(const objVehiclePar& car, double way) {
 }
 
 // Nobody will drive it on: there is no use to wait. Nor is there for who stands or lies there, or for a
-// player who does nothing, on foot or in it, unless he waits at a red light.
+// player who does nothing, on foot, or whose car stands, unless he waits at a red light.
 bool is_left_there(const objAllPar* one) {
     if (!one || is<objHumanEject>(*one) || is<objRoadBlock>(*one)) return false;
     const objVehiclePar* car = as<objVehiclePar>(one);
     constexpr int patience = 120;
-    const bool rests =
-        one->player >= 0 && !(car && car->aiRedLight > 0) && players()[one->player].idle > patience;
+    const bool rests = one->player >= 0 && (car ? car->aiRedLight == 0 && car->stands > patience
+                                                : players()[one->player].idle > patience);
     if (is<objHuman>(*one)) return rests || (one->player < 0 && one->hs == 0 && one->vs == 0);
     return lt(std::fabs(one->spd), 0.5) && (!car || car->human.empty() || rests);
 }

@@ -144,6 +144,7 @@ void objVehiclePar::count_down() {
     for (Countdown* timer : {&crashHurtTmr, &aiCrashOver, &justDecaled, &complaint.tmr, &aiCrazy,
                              &breakLightA, &shootCool, &gunFlash})
         timer->count(gs);
+    stands = lt(std::fabs(spd), 0.5) ? stands + gs : 0;
     syndiEnemy.count(gs);
     cover.step(gs);
 }
