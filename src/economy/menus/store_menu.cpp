@@ -161,5 +161,6 @@ void con_draw_wep(Vec2 at, int player) {
     else
         card.draw_facts(purpose(static_cast<ItemId>(chosen.id), player));
     card.draw_price({&price, 1});
-    card.draw_keys("Buy", why_not(player, chosen, price));
+    const std::string_view reason = why_not(player, chosen, price);
+    card.draw_keys("Buy", reason, chosen.kind == StoreEntry::weapon && reason.empty() ? "Comes empty" : "");
 }
