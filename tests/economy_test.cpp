@@ -275,7 +275,7 @@ TEST_F(EconomyTest, AShovelBringsUpWhatIsBuried) {
     Objectives& found = objectives();
     found = {};
     found.totDig = {{}, {}};
-    found.count(0);
+    found.count();
     objHumanPlayer& person = player();
     auto& spot = instance_create<objDigSpot>(500, 460);
     spot.digGet = objDigSpot::Buried::treasure;
@@ -363,7 +363,7 @@ TEST_F(EconomyTest, HiddenPackagesMakeRoomForCarsAndCountWhenFound) {
     Objectives& found = objectives();
     found = {};
     found.totHiddenPack = {{}, {}};
-    found.count(0);
+    found.count();
     auto& car = instance_create<objCarPlain>(1000, 1000);
     auto& pack = instance_create<objHiddenPack>(1000, 1000);
     pack.clearId = 0;

@@ -431,20 +431,23 @@ TEST_F(SyndicateTest, BlastsHurtMachinesMoreThanShots) {
 }
 
 TEST_F(SyndicateTest, ABaseIsTakenWithItsLastGun) {
-    for (const int i : {1, 2, 6}) world_grid().at(i, 1).syndi = true;
+    for (const int i : {1, 2, 3, 4}) world_grid().at(i, 1).syndi = true;
+    world_grid().at(3, 1).path = 1;  // a road parts them
     objectives() = {};
     GameObject* guns[3];
     int number = 0;
-    for (const double x : {300, 1700}) guns[number++] = &instance_create<objSyndiTurrStation>(x, 300);
+    for (const double x : {300, 1100}) guns[number++] = &instance_create<objSyndiTurrStation>(x, 300);
     guns[number] = &instance_create<objSyndiTower>(600, 300);
-    EXPECT_EQ(count_bases(), 2);
-    objectives().count(2);
+    objectives().totBase = find_bases();
+    objectives().count();
+    EXPECT_EQ(objectives().totOb[Objectives::bases].total, 2);
     const auto taken = [] { return objectives().totOb[Objectives::bases].done; };
     const int expected[] = {0, 1, 2};
     for (int gun = 0; gun < 3; ++gun) {
         hit(*guns[gun], 1000, nullptr);
         steps(40);
         EXPECT_EQ(taken(), expected[gun]) << gun;
+        EXPECT_EQ(objectives().bases_to_take().size(), 2u - static_cast<unsigned>(expected[gun])) << gun;
         EXPECT_EQ(text_boxes().stext.back().text,
                   gun == 0 ? "Guns left in this base: 1" : "The base has fallen");
     }

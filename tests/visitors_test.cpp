@@ -460,7 +460,7 @@ TEST_F(VisitorsTest, APearlIsFoundOnceItsWormIsDead) {
     Objectives& found = objectives();
     found = {};
     found.totPearl = {{}, {}};
-    found.count(0);
+    found.count();
     auto& pearl = instance_create<objVisPearl>(960, 540);
     pearl.spawnFort = false;
     pearl.clearId = 1;

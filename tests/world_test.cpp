@@ -191,8 +191,8 @@ TEST_F(World, PlayersAreHeldNoLongerThanSomebodySaysSo) {
 TEST_F(World, WhatIsFoundIsCountedAndLeavesTheMaps) {
     Objectives all;
     all.totPearl = {{1000, 1000}, {5000, 1000}};
-    all.totCrystal.resize(3), all.totHiddenPack.resize(4), all.totDig.resize(5);
-    all.count(9);
+    all.totCrystal.resize(3), all.totHiddenPack.resize(4), all.totDig.resize(5), all.totBase.resize(9);
+    all.count();
     const auto shown = [&all] {
         std::string text;
         for (const Objective& row : all.totOb)
@@ -206,6 +206,7 @@ TEST_F(World, WhatIsFoundIsCountedAndLeavesTheMaps) {
     all.find(Objectives::crystals, all.totCrystal, -1);  // a visitor has brought it
     for (int base = 0; base < 5; ++base) all.find(Objectives::bases);
     EXPECT_EQ(shown(), "1/2 1/3 0/4 0/5 3/3 ");
+    EXPECT_TRUE(all.bases_to_take().empty()) << "the others aren't asked for";
     EXPECT_FALSE(all.is_near_nest({1000, 1000}));
     EXPECT_TRUE(all.is_near_nest({5000, 1000}));
 }

@@ -24,11 +24,13 @@ std::vector<CellIndex> guns_but(const Instance* fallen) {
     return all;
 }
 
-// All ground of the syndicate that hangs together with this cell.
+// All ground of the syndicate around this cell, as far as the next road: what hangs together across roads may
+// have ninety guns.
 std::vector<CellIndex> ground_around(CellIndex cell) {
     std::vector<CellIndex> ground;
     const auto add = [&ground](CellIndex at) {
-        if (world_grid().look(at.i, at.j).syndi && std::ranges::count(ground, at) == 0) ground.push_back(at);
+        const Cell& cell = world_grid().look(at.i, at.j);
+        if (cell.syndi && cell.path == 0 && std::ranges::count(ground, at) == 0) ground.push_back(at);
     };
     add(cell);
     for (std::size_t n = 0; n < ground.size(); ++n)
@@ -38,12 +40,13 @@ std::vector<CellIndex> ground_around(CellIndex cell) {
 
 }  // namespace
 
-int count_bases() {
-    int bases = 0;
+std::vector<ObjectiveSpot> find_bases() {
+    std::vector<ObjectiveSpot> bases;
     for (std::vector<CellIndex> guns = guns_but(nullptr); !guns.empty();) {
-        const std::vector<CellIndex> ground = ground_around(guns.back());
+        const CellIndex first = guns.back();
+        const std::vector<CellIndex> ground = ground_around(first);
         guns.pop_back();
-        bases += !ground.empty();
+        if (!ground.empty()) bases.push_back({cell_pos(first.i), cell_pos(first.j)});
         std::erase_if(guns, [&](CellIndex gun) { return std::ranges::count(ground, gun) > 0; });
     }
     return bases;
@@ -54,7 +57,11 @@ void gun_falls(const GameObject& gun) {
     if (ground.empty()) return;
     const auto left =
         std::ranges::count_if(others, [&](CellIndex other) { return std::ranges::count(ground, other) > 0; });
-    if (left == 0) objectives().find(Objectives::bases);
+    if (left == 0) {
+        for (ObjectiveSpot& base : objectives().totBase)
+            base.done |= std::ranges::count(ground, CellIndex{pos_cell(base.x), pos_cell(base.y)}) > 0;
+        objectives().find(Objectives::bases);
+    }
     attack_base();
     int& words = objectives().gunsTold;
     words = show_text(

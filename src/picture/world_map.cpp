@@ -156,6 +156,8 @@ void draw_chart_land(Vec2 corner, double scale, double strength) {
 
 namespace {
 
+constexpr Color orange = make_colour_rgb(255, 160, 64);
+
 // A sign above its place, beside those that are already there, with an arrow down to it.
 class MapSigns {
 public:
@@ -197,6 +199,11 @@ void draw_shops(Vec2 corner, double scale, double size) {
 void draw_map_signs(Vec2 corner, double scale) {
     draw_shops(corner, scale * WorldMap::mapPercent, std::min(0.38, 0.15 + 0.25 * scale));
     const auto on_map = [=](Vec2 place) { return corner + place * (scale * WorldMap::mapPercent); };
+    for (const Vec2 base : objectives().bases_to_take()) {
+        const Vec2 at = on_map(base);
+        for (const auto& [size, colour] : {std::pair{0.56, c_black}, {0.42, orange}})
+            draw_sprite_ext(spr::icon_base, 0, at.x, at.y, size, size, 0, colour, 1);
+    }
     MapSigns signs;
     const auto mark = [&](const std::vector<ObjectiveSpot>& spots, SpriteId icon, Color colour) {
         for (const ObjectiveSpot& spot : spots)
@@ -219,7 +226,6 @@ namespace {
 
 // What the signs on the map mean, of those that it has: on the side where the player isn't.
 void draw_legend(Vec2 player) {
-    constexpr Color shop = make_colour_rgb(255, 160, 64);
     const auto left = [](const std::vector<ObjectiveSpot>& spots) {
         return std::ranges::any_of(spots, [](const ObjectiveSpot& spot) { return !spot.done; });
     };
@@ -227,8 +233,6 @@ void draw_legend(Vec2 player) {
         return std::ranges::any_of(world_map().shops,
                                    [sign](const WorldMap::Shop& one) { return one.sign == sign; });
     };
-    const std::vector<Objective>& found = objectives().totOb;
-    const bool has_bases = found.size() > Objectives::bases && found[Objectives::bases].total > 0;
     const struct {
         bool shown;
         SpriteId sprite;
@@ -236,16 +240,18 @@ void draw_legend(Vec2 player) {
         double size;
         Color colour;
         std::string_view name;
-    } rows[] = {{quest_shows_goal(), spr::quest_goal_ring, 0, 0.1, c_aqua, "Goal"},
-                {session().respawn_point.x != 0, spr::icon_respawn, 0, 0.6, c_white, "Home"},
-                {instance_number<objQuestIcon>() > 0, spr::map_dot, 0, 0.5, c_yellow, "Quest"},
-                {left(objectives().totPearl), spr::icon_pearl, 0, 0.6, visCol, "Pearl"},
-                {left(objectives().totCrystal), spr::icon_crystal, 0, 0.6, visCol, "Crystal"},
-                {left(objectives().totPrison), spr::icon_locked, 0, 0.6, c_red, "Cage"},
-                {has_bases, spr::px_centre, 0, 24, make_colour_rgb(150, 0, 10), "Syndicate"},
-                {sold(1), spr::map_place, 1, 0.4, shop, "Weapons"},
-                {sold(0), spr::map_place, 0, 0.4, shop, "Garage"},
-                {sold(2), spr::map_place, 2, 0.4, c_white, "Food"}};
+    } rows[] = {
+        {quest_shows_goal(), spr::quest_goal_ring, 0, 0.1, c_aqua, "Goal"},
+        {session().respawn_point.x != 0, spr::icon_respawn, 0, 0.6, c_white, "Home"},
+        {instance_number<objQuestIcon>() > 0, spr::map_dot, 0, 0.5, c_yellow, "Quest"},
+        {left(objectives().totPearl), spr::icon_pearl, 0, 0.6, visCol, "Pearl"},
+        {left(objectives().totCrystal), spr::icon_crystal, 0, 0.6, visCol, "Crystal"},
+        {left(objectives().totPrison), spr::icon_locked, 0, 0.6, c_red, "Cage"},
+        {!objectives().bases_to_take().empty(), spr::icon_base, 0, 0.6, orange, "Base"},
+        {!objectives().totBase.empty(), spr::px_centre, 0, 24, make_colour_rgb(150, 0, 10), "Syndicate"},
+        {sold(1), spr::map_place, 1, 0.4, orange, "Weapons"},
+        {sold(0), spr::map_place, 0, 0.4, orange, "Garage"},
+        {sold(2), spr::map_place, 2, 0.4, c_white, "Food"}};
     constexpr double row_high = 38, wide = 200, edge = 40;
     const double left_edge = player.x < gui_width / 3.0 ? gui_width - edge - wide : edge;
     const auto shown =

@@ -8,7 +8,7 @@
 Objectives& objectives() {
     static Objectives all = [] {
         Objectives none;
-        none.count(0);
+        none.count();
         return none;
     }();
     return all;
@@ -21,7 +21,15 @@ bool Objectives::is_near_nest(Vec2 at) const {
     });
 }
 
-void Objectives::count(int bases_there) {
+std::vector<Vec2> Objectives::bases_to_take() const {
+    std::vector<Vec2> places;
+    if (totOb.size() <= bases || totOb[bases].is_full()) return places;
+    for (const ObjectiveSpot& base : totBase)
+        if (!base.done) places.push_back({base.x, base.y});
+    return places;
+}
+
+void Objectives::count() {
     news = newsDef;
     found = {};
     gunsTold = 0;
@@ -30,7 +38,7 @@ void Objectives::count(int bases_there) {
              {spr::icon_crystal, "Crystals", 0, total(totCrystal), visCol},
              {spr::icon_package, "Hidden Packages", 0, total(totHiddenPack), c_lime},
              {spr::icon_dig, "Dig areas", 0, total(totDig), make_colour_rgb(128, 0, 0)},
-             {spr::icon_base, "Bases", 0, std::min(bases_there, 3), make_colour_rgb(255, 160, 64)}};
+             {spr::icon_base, "Bases", 0, std::min(total(totBase), 3), make_colour_rgb(255, 160, 64)}};
 }
 
 void Objectives::clear(std::vector<ObjectiveSpot>& spots, int clearId) {

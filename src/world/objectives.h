@@ -27,7 +27,7 @@ struct Objective {
 
 struct Objectives {
     // The `clearId` of a thing is its place in its list, -1 for none.
-    std::vector<ObjectiveSpot> totPearl, totCrystal, totPrison, totDig, totHiddenPack;
+    std::vector<ObjectiveSpot> totPearl, totCrystal, totPrison, totDig, totHiddenPack, totBase;
 
     enum Row { pearls, crystals, hidden_packages, dig_areas, bases };
     std::vector<Objective> totOb;
@@ -38,7 +38,10 @@ struct Objectives {
 
     bool is_near_nest(Vec2 at) const;  // a living one: visitors would kill who stands there
 
-    void count(int bases_there);  // when everything is placed: the table starts anew
+    // All that players may take, while some are asked for: most worlds have more.
+    std::vector<Vec2> bases_to_take() const;
+
+    void count();  // when everything is placed: the table starts anew
 
     static void clear(std::vector<ObjectiveSpot>& spots, int clearId);  // it leaves the maps
 

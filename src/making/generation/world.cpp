@@ -167,7 +167,10 @@ void gen_final2() {
     paint_world_map();
     watch.lap("CREATE MINIMAP");
 
-    if (is_new && is_world) objectives().count(count_bases());
+    if (is_new && is_world) {
+        objectives().totBase = find_bases();
+        objectives().count();
+    }
     session().loadLv.clear();
     if (is_world) random_set_seed(session().lvSeed);  // the same play, however much chance its making took
     game_flow().ready = true;
