@@ -30,6 +30,8 @@
 
 namespace {
 
+constexpr Color orange = make_colour_rgb(255, 160, 64), rust = make_colour_rgb(255, 110, 80);
+
 void draw_from_above(const Instance& one, double alpha) {
     draw_sprite_ext(one.sprite_index, one.image_index, one.x, one.y, one.image_xscale, one.image_yscale,
                     one.image_angle, one.image_blend, alpha);
@@ -79,7 +81,6 @@ void paint_world_map() {
         map.percent = std::min(WorldMap::closest,
                                WorldMap::mapSz / std::max(all.right - all.left, all.bottom - all.top));
     }
-    constexpr Color orange = make_colour_rgb(255, 160, 64);
     map.shops.clear();
     note_shops<objBuildModule>(0, orange);
     note_shops<objWepStore>(1, orange);
@@ -156,8 +157,6 @@ void draw_chart_land(Vec2 corner, double scale, double strength) {
 
 namespace {
 
-constexpr Color orange = make_colour_rgb(255, 160, 64);
-
 // A sign above its place, beside those that are already there, with an arrow down to it.
 class MapSigns {
 public:
@@ -199,11 +198,14 @@ void draw_shops(Vec2 corner, double scale, double size) {
 void draw_map_signs(Vec2 corner, double scale) {
     draw_shops(corner, scale * WorldMap::mapPercent, std::min(0.38, 0.15 + 0.25 * scale));
     const auto on_map = [=](Vec2 place) { return corner + place * (scale * WorldMap::mapPercent); };
-    for (const Vec2 base : objectives().bases_to_take()) {
-        const Vec2 at = on_map(base);
-        for (const auto& [size, colour] : {std::pair{0.56, c_black}, {0.42, orange}})
-            draw_sprite_ext(spr::icon_base, 0, at.x, at.y, size, size, 0, colour, 1);
-    }
+    const auto lay = [&](Vec2 place, SpriteId icon, double size, Color colour) {
+        const Vec2 at = on_map(place);
+        draw_sprite_ext(icon, 0, at.x, at.y, size * 1.35, size * 1.35, 0, c_black, 1);
+        draw_sprite_ext(icon, 0, at.x, at.y, size, size, 0, colour, 1);
+    };
+    for (const ObjectiveSpot& loot : objectives().totDig)
+        if (!loot.done) lay({loot.x, loot.y}, spr::icon_dig, 0.25, rust);
+    for (const Vec2 base : objectives().bases_to_take()) lay(base, spr::icon_base, 0.42, orange);
     MapSigns signs;
     const auto mark = [&](const std::vector<ObjectiveSpot>& spots, SpriteId icon, Color colour) {
         for (const ObjectiveSpot& spot : spots)
@@ -247,6 +249,7 @@ void draw_legend(Vec2 player) {
         {left(objectives().totPearl), spr::icon_pearl, 0, 0.6, visCol, "Pearl"},
         {left(objectives().totCrystal), spr::icon_crystal, 0, 0.6, visCol, "Crystal"},
         {left(objectives().totPrison), spr::icon_locked, 0, 0.6, c_red, "Cage"},
+        {left(objectives().totDig), spr::icon_dig, 0, 0.6, rust, "Dig area"},
         {!objectives().bases_to_take().empty(), spr::icon_base, 0, 0.6, orange, "Base"},
         {!objectives().totBase.empty(), spr::px_centre, 0, 24, make_colour_rgb(150, 0, 10), "Syndicate"},
         {sold(1), spr::map_place, 1, 0.4, orange, "Weapons"},

@@ -6,6 +6,7 @@
 #include "combat/item_weapon.h"
 #include "combat/supply_box.h"
 #include "economy/dig_spot.h"
+#include "economy/hidden_pack.h"
 #include "economy/item_box.h"
 #include "effects/camera.h"
 #include "effects/ink.h"
@@ -193,13 +194,15 @@ void draw_finds() {
         TypeId (*type)();
         SpriteId sign;
         Color colour;
-    } finds[] = {{type_of<objDigSpot>, spr::icon_dig, make_colour_rgb(230, 90, 70)},
-                 {type_of<objItemBox>, spr::box_item, c_white},
-                 {type_of<objAmmoBox>, spr::icon_con_ammo, make_colour_rgb(255, 220, 90)},
-                 {type_of<objSyndiTower>, spr::icon_base, make_colour_rgb(255, 160, 64)},
-                 {type_of<objSyndiTurrStation>, spr::icon_base, make_colour_rgb(255, 160, 64)},
-                 {type_of<objVisPearl>, spr::icon_pearl, make_colour_rgb(190, 110, 255)},
-                 {type_of<objVisCrystal>, spr::icon_crystal, make_colour_rgb(190, 110, 255)}};
+    } finds[] = {
+        {type_of<objDigSpot>, spr::icon_dig, make_colour_rgb(230, 90, 70)},
+        {type_of<objHiddenPack>, spr::icon_package, c_lime},  // two of three can't be seen from any road
+        {type_of<objItemBox>, spr::box_item, c_white},
+        {type_of<objAmmoBox>, spr::icon_con_ammo, make_colour_rgb(255, 220, 90)},
+        {type_of<objSyndiTower>, spr::icon_base, make_colour_rgb(255, 160, 64)},
+        {type_of<objSyndiTurrStation>, spr::icon_base, make_colour_rgb(255, 160, 64)},
+        {type_of<objVisPearl>, spr::icon_pearl, make_colour_rgb(190, 110, 255)},
+        {type_of<objVisCrystal>, spr::icon_crystal, make_colour_rgb(190, 110, 255)}};
     for (const auto& [type, sign, colour] : finds) {
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (const Instance* one = walk.next()) {
