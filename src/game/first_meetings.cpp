@@ -78,7 +78,7 @@ bool was_hit_by_friend(const GameObject& one) {
 bool fires_once(const GameObject& one) { return !as<objHumanPlayer>(&one)->keepsPressing.running(); }
 
 constexpr std::string_view friend_is_far = "A friend is too far away: the line shows who";
-constexpr std::string_view base = "A base: stay on the road, or destroy all its guns";
+constexpr std::string_view base = "A base: stay on the road, or blow up all its guns";
 constexpr Lesson lessons[] = {
     {.about = type_of<objHumanPlayer>,
      .words = friend_is_far,
