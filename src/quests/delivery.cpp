@@ -111,7 +111,7 @@ void keep_one_ready(objHuman& giver) {
     if (car && !is_untouched(*car)) car = nullptr;
     const bool at_hand = car && point_distance(car->position(), camera()->position()) < far;
     if (at_hand || now.vehReadyTmr.holds(game_speed().gs)) return;
-    now.vehReadyTmr = 120;
+    now.vehReadyTmr = 30;
     objVehiclePar* next = park_round_the_corner(*now.vehBring, giver);
     if (!next && car) return;
     leave_ready_one();
