@@ -185,9 +185,12 @@ TEST_F(PoliceTest, PoliceCarsStopBehindThoseThatStandThere) {
     me->canDie = false;
     wanted_add(me, 0, 1);
     ASSERT_TRUE(until([&] { return first.human.empty(); }, 300));
-    const objVehiclePar& second = put_manned_vehicle(car_popo, first.position() - Vec2{500, 0}, 0, nullptr);
+    steps(30);
+    const Vec2 stood = first.position();
+    const objVehiclePar& second = put_manned_vehicle(car_popo, stood - Vec2{500, 0}, 0, nullptr);
     ASSERT_TRUE(until([&] { return me->hp = me->maxHp, wanted_add(me, 0, 1), second.human.empty(); }, 900));
-    EXPECT_GT(point_distance(first.position(), second.position()), 115);
+    steps(60);
+    EXPECT_LT(point_distance(first.position(), stood), 40) << "touched at most, not rammed";
 }
 
 TEST_F(PoliceTest, EachVictimCountsAndCostsItsStars) {
