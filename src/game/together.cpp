@@ -189,9 +189,9 @@ const objVehiclePar* first_in_race(const std::vector<Friend>& all) {
 }
 
 bool touches_nothing(const GameObject& body) {
-    constexpr double while_ = 60;
+    constexpr double a_while = 90;
     return std::ranges::all_of(players_in(body),
-                               [](int slot) { return players()[slot].idle * game_speed().gsDef > while_; });
+                               [](int slot) { return players()[slot].idle * game_speed().gsDef > a_while; });
 }
 
 // Once it is safe, or when he is back, whatever his friends are in.
