@@ -22,6 +22,7 @@
 #include "engine/view.h"
 #include "environment/wall.h"
 #include "people/persons.h"
+#include "people/player_people.h"
 #include "people/wanted.h"
 #include "players/hud.h"
 #include "players/resources.h"
@@ -715,6 +716,16 @@ TEST_F(FriendsRace, WhoHasNoCarIsBroughtOnFoot) {
         EXPECT_LT(point_distance(friends.position(), car[0]->position()), 2300);
         EXPECT_GT(car[0]->x, start.x + 3500);
     }
+}
+
+// At home somebody drops in where all began, while his friend flies about.
+TEST_F(CameraTest, WhoeverFallsInFarAwayHasHisFriendBeside) {
+    clear_ground();
+    lay_roads();
+    objVehiclePar& car = at_the_wheel(0, 0);
+    players()[1].obj = drop_player(1, {19200 + 3000, 19200});
+    steps(3);
+    EXPECT_LT(point_distance(car.position(), get(players()[1].obj)->position()), 900);
 }
 
 // As long as his friends are hunted he stays where he is safe. Then he is one of them again.

@@ -10,6 +10,7 @@
 #include "engine/view.h"
 #include "game/bring_along.h"
 #include "people/human.h"
+#include "people/human_eject.h"
 #include "people/wanted.h"
 #include "players/hud.h"
 #include "quests/quests.h"
@@ -391,9 +392,13 @@ void Together::step() {
         std::ranges::sort(waiting, {}, way_back);
         for (const Held& one : waiting) tell_whom_he_waits_for(one, all);
         all = everybody();  // some may have been let out
-        for (const Friend& one : all)
-            if (is_far(one) && (!nobody_steers(*one.body) || is_safe_beside(*all[0].body)))
+        for (const Friend& one : all) {
+            if (!is_far(one)) continue;
+            if (is<objHumanEject>(*one.body))  // nothing moves him before he lands
+                bring_along(*all[0].body, *one.body);
+            else if (!nobody_steers(*one.body) || is_safe_beside(*all[0].body))
                 bring_along(*one.body, *all[0].body);
+        }
     }
     for (int slot = 0; slot < players().count; ++slot) fetch(slot, all);
     for (int slot = 0; slot < players().count; ++slot) {

@@ -49,8 +49,22 @@ void objBase::step() {
         since = misses ? since + game_speed().gsDef : 0;
         if (since <= soon) continue;
         for (objHCorpse& fallen : instances_all<objHCorpse>()) instance_destroy(fallen);
-        players()[slot].obj = drop_player(slot, {start.x, start_row(slot)});
+        players()[slot].obj = drop_player(slot, way_in(slot));
     }
+}
+
+// Where all began, or beside a friend who has left that place.
+Vec2 objBase::way_in(int slot) const {
+    constexpr double far_off = 500, beside = 200;  // from what he sits in
+    for (const Player& player : players()) {
+        if (!player.lives()) continue;
+        const Vec2 at = get(player.obj)->position();
+        if (point_distance(at, start) < far_off) break;
+        for (int turn = 0; turn < 360; turn += 45)
+            if (const Vec2 there = at + polar(beside, turn); !world_grid().look_at(there.x, there.y).block)
+                return there;
+    }
+    return {start.x, start_row(slot)};
 }
 
 void objBase::key_press(int key) {

@@ -23,6 +23,7 @@ public:
 
 private:
     double start_row(int slot) const;
+    Vec2 way_in(int slot) const;
 
     Vec2 start;
     std::array<double, maxPlayers> gone{};  // for so long nobody lives there, in 60ths of a second
