@@ -443,13 +443,14 @@ TEST_F(SyndicateTest, ABaseIsTakenWithItsLastGun) {
     EXPECT_EQ(objectives().totOb[Objectives::bases].total, 2);
     const auto taken = [] { return objectives().totOb[Objectives::bases].done; };
     const int expected[] = {0, 1, 2};
+    const char* words[] = {"Guns left in this base: 1", "The base has fallen: 1 of 2",
+                           "The base has fallen: 2 of 2"};
     for (int gun = 0; gun < 3; ++gun) {
         hit(*guns[gun], 1000, nullptr);
         steps(40);
         EXPECT_EQ(taken(), expected[gun]) << gun;
         EXPECT_EQ(objectives().bases_to_take().size(), 2u - static_cast<unsigned>(expected[gun])) << gun;
-        EXPECT_EQ(text_boxes().stext.back().text,
-                  gun == 0 ? "Guns left in this base: 1" : "The base has fallen");
+        EXPECT_EQ(text_boxes().stext.back().text, words[gun]);
     }
     objectives() = {};
 }

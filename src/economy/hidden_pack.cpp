@@ -19,7 +19,6 @@ void objHiddenPack::contact(GameObject& by) {
     io = by;
     if (by.player < 0) return;
     objectives().find(Objectives::hidden_packages, objectives().totHiddenPack, clearId);
-    const Objective& all = objectives().totOb[Objectives::hidden_packages];
-    be_taken({.colour = c_yellow,
-              .text = "Hidden Package " + std::to_string(all.done) + " of " + std::to_string(all.total)});
+    be_taken(
+        {.colour = c_yellow, .text = "Hidden Package " + objectives().tally(Objectives::hidden_packages)});
 }

@@ -64,11 +64,11 @@ void gun_falls(const GameObject& gun) {
     }
     attack_base();
     int& words = objectives().gunsTold;
-    words = show_text(
-        {.text = left > 0 ? "Guns left in this base: " + std::to_string(left) : "The base has fallen",
-         .x = gun.x,
-         .y = gun.y,
-         .bottom = make_colour_rgb(255, 160, 64),
-         .time = left > 0 ? 100.0 : 200.0},
-        words);
+    words = show_text({.text = left > 0 ? "Guns left in this base: " + std::to_string(left)
+                                        : "The base has fallen: " + objectives().tally(Objectives::bases),
+                       .x = gun.x,
+                       .y = gun.y,
+                       .bottom = make_colour_rgb(255, 160, 64),
+                       .time = left > 0 ? 100.0 : 200.0},
+                      words);
 }

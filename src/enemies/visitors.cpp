@@ -44,8 +44,12 @@ void shove(const GameObject& self, GameObject& other, double pixels) {
 void win(Objectives::Row row, std::vector<ObjectiveSpot>& spots, int clearId, Vec2 at) {
     objectives().find(row, spots, clearId);
     auto& cell = drop<Resource::itmCells>(at);
-    show_text(
-        {.text = "Won: take the power cell", .bottom = visCol, .time = 300, .follow = cell, .yOffset = -64});
+    const std::string won = row == Objectives::pearls ? "Pearl " : "Crystal ";
+    show_text({.text = won + objectives().tally(row) + ": take the power cell",
+               .bottom = visCol,
+               .time = 300,
+               .follow = cell,
+               .yOffset = -64});
 }
 
 TypeId any_visitor() {

@@ -46,6 +46,11 @@ void Objectives::clear(std::vector<ObjectiveSpot>& spots, int clearId) {
     if (clearId >= 0 && spot < spots.size()) spots[spot].done = true;
 }
 
+std::string Objectives::tally(Row row) const {
+    if (row >= totOb.size()) return {};
+    return std::to_string(totOb[row].done) + " of " + std::to_string(totOb[row].total);
+}
+
 void Objectives::find(Row row) {
     if (row >= totOb.size()) return;
     Objective& one = totOb[row];

@@ -2,6 +2,7 @@
 // one is made: the home base still shows it.
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -51,6 +52,7 @@ struct Objectives {
         clear(spots, clearId);
         find(row);
     }
+    std::string tally(Row row) const;  // "2 of 4"
 };
 
 Objectives& objectives();
