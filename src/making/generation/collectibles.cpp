@@ -151,8 +151,22 @@ bool build_prison(Vec2 middle, const Footing& footing) {
     return true;
 }
 
-// One of the things that wait at quiet spots, if it is the turn of any. A pearl and a crystal wait for the
-// next spot that suits them, the others lose their turn.
+// Who fights at a nest has enough to do: no soldiers may hear it.
+constexpr double hearing = 1200;
+bool hears(const std::vector<ObjectiveSpot>& spots, Vec2 at) {
+    return std::ranges::any_of(spots, [at](const ObjectiveSpot& one) {
+        return point_distance({one.x, one.y}, at) < hearing;
+    });
+}
+bool is_among_soldiers(Vec2 at) {
+    for (double x = -hearing; x <= hearing; x += hearing / 4)
+        for (double y = -hearing; y <= hearing; y += hearing / 4)
+            if (world_grid().look_at(at.x + x, at.y + y).syndi) return true;
+    return hears(objectives().totCrystal, at) || hears(objectives().totPrison, at);
+}
+
+// One of the things that wait at quiet spots, if it is the turn of any. Who may not stand there waits for the
+// next spot that suits him; a cage and a package without room lose their turn.
 bool fill_spot(const SidestepEnd& end, const Footing& footing, bool is_lonely) {
     Generation& world = generation();
     Objectives& found = objectives();
@@ -162,20 +176,21 @@ bool fill_spot(const SidestepEnd& end, const Footing& footing, bool is_lonely) {
     constexpr double before_door = 300;
     const bool is_safe = is_beside_way_in(end) || collision_circle<objEventTrigger>(at.x, at.y, before_door);
     if (!is_lonely) return false;
-    if (pearl && end.distance > 1 && !is_safe && has_room(footing, at)) {
+    const bool is_loud = hears(found.totPearl, at);
+    if (pearl && end.distance > 1 && !is_safe && !is_among_soldiers(at) && has_room(footing, at)) {
         clear_ground(at);
         hide<objVisPearl>(found.totPearl, at);
         world.pearl.restart();
         return true;
     }
-    if (crystal && end.distance > 4 && !is_safe && footing.is_free(at)) {
+    if (crystal && end.distance > 4 && !is_safe && !is_loud && footing.is_free(at)) {
         clear_ground(at);
         hide<objVisCrystal>(found.totCrystal, at);
         guard_crystal(at, footing);
         world.crystal.restart();
         return true;
     }
-    if (cage) {
+    if (cage && !is_loud) {
         world.cage.restart();
         if (has_room(footing, at) && build_prison(at, footing)) return true;
     }
