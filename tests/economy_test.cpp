@@ -340,6 +340,7 @@ TEST_F(EconomyTest, ACageLeavesTheMapOnceItsCrateIsEmpty) {
         EXPECT_EQ(thing.getam, thing.getitem == ItemId::grenade ? 3 : 1);
     EXPECT_TRUE(found.totPrison[1].done);
     EXPECT_FALSE(found.totPrison[0].done);
+    EXPECT_EQ(found.cages().tally(), "1 of 2");
     EXPECT_TRUE(box.item.empty()) << "or its lock would stay on the small map";
 }
 

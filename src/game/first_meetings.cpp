@@ -92,7 +92,9 @@ constexpr Lesson lessons[] = {
      .words = "Hunters: drive away or shoot",
      .near = 900,
      .when = When::in_quests},
-    {.about = type_of<objVisPearl>, .words = "A pearl: break its spiked eggs first", .applies = is_new_pearl},
+    {.about = type_of<objVisPearl>,
+     .words = "A pearl: blow up its spiked eggs first",
+     .applies = is_new_pearl},
     // Before its guards mind the player, who may not see it yet.
     {.about = type_of<objVisCrystal>,
      .words = "A crystal: shoot it, and its guards",

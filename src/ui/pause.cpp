@@ -155,10 +155,7 @@ constexpr double left_column = 270;  // middle of all beside the map
 void draw_finds(const Rect& above, double alpha) {
     if (game_flow().gameMode != GameMode::world) return;
     std::vector<Objective> all = objectives().totOb;
-    const std::vector<ObjectiveSpot>& cages = objectives().totPrison;
-    all.push_back({spr::icon_locked, "Cages",
-                   static_cast<int>(std::ranges::count_if(cages, &ObjectiveSpot::done)),
-                   static_cast<int>(cages.size()), c_red});
+    all.push_back(objectives().cages());
     std::erase_if(all, [](const Objective& one) { return one.total == 0; });  // this world has none
     constexpr double row = 62;
     const double top = above.bottom + 20;

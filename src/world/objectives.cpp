@@ -46,9 +46,10 @@ void Objectives::clear(std::vector<ObjectiveSpot>& spots, int clearId) {
     if (clearId >= 0 && spot < spots.size()) spots[spot].done = true;
 }
 
-std::string Objectives::tally(Row row) const {
-    if (row >= totOb.size()) return {};
-    return std::to_string(totOb[row].done) + " of " + std::to_string(totOb[row].total);
+Objective Objectives::cages() const {
+    return {spr::icon_locked, "Cages",
+            static_cast<int>(std::ranges::count_if(totPrison, &ObjectiveSpot::done)),
+            static_cast<int>(totPrison.size()), c_red};
 }
 
 void Objectives::find(Row row) {

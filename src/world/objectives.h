@@ -24,6 +24,7 @@ struct Objective {
     Color colour;
     double solid = 1;  // below 1 while somebody is under its sign
     bool is_full() const { return total > 0 && done >= total; }
+    std::string tally() const { return std::to_string(done) + " of " + std::to_string(total); }
 };
 
 struct Objectives {
@@ -52,7 +53,8 @@ struct Objectives {
         clear(spots, clearId);
         find(row);
     }
-    std::string tally(Row row) const;  // "2 of 4"
+    std::string tally(Row row) const { return row < totOb.size() ? totOb[row].tally() : ""; }
+    Objective cages() const;  // counted in the pause only
 };
 
 Objectives& objectives();
