@@ -196,11 +196,11 @@ bool is_free(const std::vector<Rect>& taken, const Rect& plate) {
 
 Rect round_place(Vec2 at, double radius) { return Rect{at.x, at.y, at.x, at.y}.grown(radius); }
 
-// With the names of the signs round it, while these are new.
+// With the names of the signs round it, while these are new, and the key that leads to the large one.
 Rect map_and_signs() {
-    constexpr double names = 170;
+    constexpr double names = 170, key = 90;
     Rect map = Hud::map_on_screen;
-    if (gt(hud().names_of_finds(), 0.1)) map.left -= names;
+    if (gt(hud().names_of_finds(), 0.1)) map.left -= names, map.bottom += key;
     return map;
 }
 

@@ -21,6 +21,7 @@
 #include "world/day_clock.h"
 #include "world/debug_switches.h"
 #include "world/game_flow.h"
+#include "world/objectives.h"
 #include "world/players.h"
 
 namespace {
@@ -69,20 +70,21 @@ std::string key_hint(const std::string& key, const std::string& button, const st
     return names + " - " + deed;
 }
 
-// The home base has no door.
-void draw_way_out() {
-    const std::string words = key_hint("ENTER", "START", "New world");
-    constexpr Vec2 at{gui_width * 0.5, gui_height - 48};
+void draw_key_plate(Vec2 at, const std::string& words, double alpha) {
     const double half = key_width(words) / 2;
-    draw_plate({at.x - half - 14, at.y - 22, at.x + half + 14, at.y + 22}, 0.8);
-    write_key(at, words, {.side = HAlign::centre});
+    draw_plate({at.x - half - 14, at.y - 22, at.x + half + 14, at.y + 22}, 0.8 * alpha);
+    write_key(at, words, {.side = HAlign::centre, .alpha = alpha});
 }
 
 void draw_hints() {
     draw_set_font(fnt::font_main);
     write_key({10, 10 + string_height("A") / 2}, key_hint("F1", "BACK", "Controls"),
               {.size = 0.75, .alpha = 0.7});
-    if (game_flow().gameMode == GameMode::base) draw_way_out();
+    if (game_flow().gameMode == GameMode::base)  // it has no door
+        draw_key_plate({gui_width * 0.5, gui_height - 48}, key_hint("ENTER", "START", "New world"), 1);
+    else if (objectives().found.empty())  // beside the counters of a new world: where all that is
+        draw_key_plate({gui_width - 168, 506}, key_hint("ESC", "START", "Map"),
+                       hud().hudA * hud().names_of_finds());
     draw_debug_panel();
     write({80, 80}, std::round(fps_real()), {.side = HAlign::centre, .size = 0.75, .alpha = 0.3});
     if (debug_switches().showcontrols) draw_controls_help();
