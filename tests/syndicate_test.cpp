@@ -195,11 +195,12 @@ TEST_F(SyndicateTest, GuardsFightWhoHarmedThemUntilTheyHaveLostHimAndWarnHimNoMo
     struct Case {
         const char* what;
         double grudge;
-        bool stays, fought;
+        bool stays, followed, fought;
     };
-    for (const Case& c : {Case{"has shot at them", syndiEnemyTmrDef, true, true},
-                          Case{"has only left the road", 60, true, false},
-                          Case{"has shot, and is gone", syndiEnemyTmrDef, false, false}}) {
+    for (const Case& c : {Case{"has shot at them", syndiEnemyTmrDef, true, false, true},
+                          Case{"has only left the road", 60, true, false, false},
+                          Case{"has shot, and is gone", syndiEnemyTmrDef, false, false, false},
+                          Case{"has shot, and is followed", syndiEnemyTmrDef, false, true, false}}) {
         begin();
         wanted() = {};
         objSyndi& guard = place_syndi_guard(post.x, post.y, 0);
@@ -210,11 +211,13 @@ TEST_F(SyndicateTest, GuardsFightWhoHarmedThemUntilTheyHaveLostHimAndWarnHimNoMo
             for (int i = 0; i < count; ++i) game_step(), wanted_step();
         };
         pass(20);
-        if (!c.stays) player.x += 1e4;
-        pass(600);
+        if (!c.stays) player.x += 1000;
+        if (c.followed) guard.x += 1000;
+        pass(300);
         EXPECT_EQ(player.syndiEnemy.running(), c.fought) << c.what;
-        player.x = guard.x + 200;
-        player.y = guard.y;
+        guard.x = post.x;
+        guard.y = player.y = post.y;
+        player.x = post.x + 200;
         player.syndiEnemy = 0;
         player.wep = Weapon::pistol;
         player.wepEquip = true;

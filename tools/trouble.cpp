@@ -20,6 +20,7 @@
 #include "vehicles/kinds.h"
 #include "world/biome.h"
 #include "world/grid.h"
+#include "world/objectives.h"
 #include "world/players.h"
 
 namespace {
@@ -536,6 +537,87 @@ void tell(const Visit& visit, const ManyGames& all) {
                 1.0 * dying / std::max(1, dead) / second);
 }
 
+// ---- Off it again, after a fight
+
+struct Retreat {
+    const char *name, *words;
+    int stars;
+};
+constexpr Retreat retreats[] = {{"retreats", "shoots at its soldiers, then walks off", 0},
+                                {"retreats_hunted", "the same, with the police behind him", 2}};
+
+struct LettingGo {
+    bool left = false, free = false;
+    int steps = 0;  // from its ground and his last shot on, until it has let go
+    int hits = 0;   // by the syndicate, meanwhile
+};
+
+// Ground that belongs to nobody, without a road, so far from the red.
+Vec2 safe_field(Vec2 from) {
+    constexpr int apart = 6;
+    Vec2 best{1e9, 1e9};
+    for (int i = 0; i < world_grid().gridSz; ++i)
+        for (int j = 0; j < world_grid().gridSz; ++j) {
+            const Vec2 at{cell_pos(i), cell_pos(j)};
+            if (point_distance(from, at) >= point_distance(from, best)) continue;
+            const Cell cell = world_grid().look(i, j);
+            bool red = cell.water || cell.block || cell.roadSpr >= 0 || objectives().is_near_nest(at);
+            for (int k = -apart; k <= apart; ++k)
+                for (int l = -apart; l <= apart; ++l) red |= world_grid().look(i + k, j + l).syndi;
+            if (!red) best = at;
+        }
+    return best;
+}
+
+LettingGo play(const Retreat& retreat) {
+    constexpr int longest = 90 * second;
+    LettingGo result;
+    arrive_by_car();
+    const auto [red, road] = red_ground();
+    if (!on_foot() || road.x == 0) return result;
+    stand_at(road);
+    pass(second);
+    const Vec2 field = safe_field(road);
+    Fighter player(Hand::mouse);
+    Walker legs;
+    for (int steps = 0; steps < 2 * longest && result.steps < longest && on_foot() && !result.free; ++steps) {
+        on_foot()->hp = on_foot()->maxHp;
+        if (retreat.stars > 0) set_stars(*me(), retreat.stars);
+        if (steps < 10 * second) {
+            if (steps == 0) on_foot()->ammo = 100, on_foot()->wepEquip = true, on_foot()->equip();
+            player.fight(nearest_person([](const objHuman& one) { return one.syndi; }));
+            pass();
+            continue;
+        }
+        if (steps == 10 * second) player.let_go();
+        legs.go(field, 60);
+        pass();
+        const objHuman* body = on_foot();
+        result.left |= body && !world_grid().look_at(body->x, body->y).syndi;
+        if (!result.left || !body) continue;
+        ++result.steps;
+        const GameObject* by = get(body->shooter);
+        result.hits += body->hp < body->maxHp && by && by->syndi;
+        result.free = !body->syndiEnemy.running();
+    }
+    return result;
+}
+
+void tell(const Retreat& retreat, const ManyGames& all) {
+    int left = 0, free = 0, hits = 0;
+    std::vector<int> times;
+    const std::vector<LettingGo> found = all.play(LettingGo{}, [&] { return play(retreat); });
+    for (const LettingGo& one : found)
+        if (one.left) ++left, free += one.free, hits += one.hits, times.push_back(one.steps);
+    std::ranges::sort(times);
+    if (times.empty()) return;
+    std::printf(
+        "%-46s%3.0f %% are let go, half of them after %.1f s, nine of ten after %.1f s, hit %.1f times\n",
+        retreat.words, 100.0 * free / left, 1.0 * times[times.size() / 2] / second,
+        1.0 * times[times.size() * 9 / 10] / second, 1.0 * hits / left);
+    all.tell_ends(found, [](const LettingGo& one) { return one.left && !one.free ? "never" : ""; });
+}
+
 // ---- Passers-by
 
 struct Shooting {
@@ -619,7 +701,7 @@ int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "trouble");
     only_stars = number_after("--stars", 0, {argv + 1, argv + argc});
     const bool everything = !all.names(crimes) && !all.names(hunts) && !all.names(sieges) &&
-                            !all.names(visits) && !all.names(shootings);
+                            !all.names(visits) && !all.names(retreats) && !all.names(shootings);
     const auto table = [&](const char* head, const auto& rows) {
         if (!everything && !all.names(rows)) return;
         std::printf("%s\n", head);
@@ -629,5 +711,6 @@ int main(int argc, char** argv) {
     table("Players who are hunted", hunts);
     table("Officers on foot in the picture", sieges);
     table("The syndicate's ground", visits);
+    table("Off it again", retreats);
     table("Passers-by in the picture who run (and get nowhere) / who don't", shootings);
 }

@@ -223,26 +223,25 @@ void notice_fight(Wanted& now) {
 
 constexpr double of_trespassers = 60;  // so short a grudge has nobody who did more than that
 
-bool soldiers_are_after(const GameObject& player) {
-    constexpr double follow = 1000;
+bool soldiers_are_after(const GameObject& player, int slot) {
+    constexpr double guarded = 600;  // from their posts
     for (const objSyndi& one : instances<objSyndi>())
-        if (point_distance(one.position(), player.position()) < follow &&
-            (get(one.target) == &player || one.search.left.running()))
+        if (point_distance(one.idle.at, player.position()) < guarded &&
+            (get(one.target) == &player ||
+             (one.search.left.running() && one.soldier.hasFought[static_cast<std::size_t>(slot)])))
             return true;
     return false;
 }
 
-// Its soldiers fight who has harmed them until they have lost him. Then he is soon let go, off its ground or
-// on a road.
+// Off its ground or on a road, whom its soldiers have lost, or who is away from what they guard, is soon let
+// go, also by those who have followed him.
 void leave_syndicate_behind() {
     constexpr double runs_on = 240;
-    for (const Player& player : players()) {
-        GameObject* body = get(player.obj);
-        if (!body) continue;
+    for (int slot = 0; slot < players().count; ++slot) {
+        GameObject* body = get(players()[slot].obj);
+        if (!body || is_forbidden(body->position()) || soldiers_are_after(*body, slot)) continue;
         Countdown& syndiEnemy = body->acting().syndiEnemy;
-        if (gt(syndiEnemy.steps(), of_trespassers) && soldiers_are_after(*body))
-            syndiEnemy = std::max(runs_on, syndiEnemy.steps());
-        if (!is_forbidden(body->position())) syndiEnemy = std::min(runs_on, syndiEnemy.steps());
+        syndiEnemy = std::min(runs_on, syndiEnemy.steps());
     }
 }
 

@@ -52,13 +52,15 @@ void threaten(const objHuman& guard, objHuman& player) {
 }  // namespace
 
 void stand_guard(objHuman& guard) {
-    constexpr double too_close = 240, at_post = 16;
-    if (objHuman* armed = armed_player_near(guard)) {
+    constexpr double too_close = 240, at_post = 16, guarded = 450;
+    const double from_post = point_distance(guard.position(), guard.idle.at);
+    objHuman* armed = from_post < guarded ? armed_player_near(guard) : nullptr;  // whom he followed may go
+    if (armed) {
         spread_out(guard);
         guard.headDirAdd = 0;
         guard.aimDir = point_direction(guard.position(), armed->position());
         if (point_distance(guard.position(), armed->position()) < too_close) threaten(guard, *armed);
-    } else if (point_distance(guard.position(), guard.idle.at) > at_post) {
+    } else if (from_post > at_post) {
         ai_human_move(guard, guard.idle.at.x, guard.idle.at.y, HumanMind::aiCiviSpd, false);
     } else {
         guard.aimDir = guard.idle.aim;
