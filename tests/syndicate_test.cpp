@@ -290,6 +290,13 @@ TEST_F(SyndicateTest, WhoIsShotAtBesideABaseReadsItAndWhereToRun) {
     ASSERT_EQ(text_boxes().stext.size(), 1U) << "in place of what he read before";
     EXPECT_EQ(text_boxes().stext[0].text, "The syndicate shoots at you: run to the right!");
 
+    place_syndi_guard(player.x + 800, player.y, 0);
+    wanted() = {};
+    text_boxes().stext.clear();
+    tell_who_shoots();
+    ASSERT_EQ(text_boxes().stext.size(), 1U);
+    EXPECT_EQ(text_boxes().stext[0].text.find("right"), std::string::npos) << "there are more of them";
+
     player.x = post.x + 200;
     for (const double way : {0, 90, 270}) {
         const Vec2 beside = player.position() + polar(400, way);

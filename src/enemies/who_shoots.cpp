@@ -10,6 +10,7 @@
 #include "people/player_hurt.h"
 #include "people/wanted.h"
 #include "world/grid.h"
+#include "world/objectives.h"
 #include "world/players.h"
 
 namespace {
@@ -28,28 +29,28 @@ double way_to_nearest_gun(Vec2 from) {
     return nearest;
 }
 
-// Where the guns are farthest, past none of them and over ground where he may walk. Who swims may swim on.
+// Where he gets clear of all guns, also of those that don't fight him yet: past none of them, into no nest
+// and over ground where he may walk. Who swims may swim on.
 const char* way_out(const GameObject& who) {
     const Vec2 from = who.position();
-    constexpr double far = 600, step = 150;
+    constexpr double far = 900, step = 150, clear = 600, gain = 200;
     const char* best = "run!";
     const double now = way_to_nearest_gun(from);
     const bool swims = world_grid().look_at(from.x, from.y).water;
-    double widest = now;
+    double widest = std::max(clear, now + gain);
     for (const auto& [way, words] : {std::pair{0, "run to the right!"},
                                      {90, "run upward!"},
                                      {180, "run to the left!"},
-                                     {270, "run downward!"}}) {
-        const Vec2 end = from + polar(far, way);
-        bool open = !who.collision_line<objWall>(from.x, from.y, end.x, end.y);
+                                     {270, "run downward!"}})
         for (double gone = step; gone <= far; gone += step) {
             const Vec2 place = from + polar(gone, way);
-            open &= !is_forbidden(place) && (swims || !world_grid().look_at(place.x, place.y).water) &&
-                    way_to_nearest_gun(place) >= now;
+            const double free = way_to_nearest_gun(place);
+            if (free < now || is_forbidden(place) || objectives().is_near_nest(place) ||
+                (!swims && world_grid().look_at(place.x, place.y).water) ||
+                who.collision_line<objWall>(from.x, from.y, place.x, place.y))
+                break;
+            if (free > widest) best = words, widest = free;
         }
-        const double free = way_to_nearest_gun(end);
-        if (open && free > widest) best = words, widest = free;
-    }
     return best;
 }
 
