@@ -1,6 +1,7 @@
 // Houses that players visit for a service.
 #include "economy/event_trigger.h"
 #include "effects/text_boxes.h"
+#include "people/player_hurt.h"
 #include "players/action_probe.h"
 #include "players/controls.h"
 #include "players/hud.h"
@@ -53,6 +54,22 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
             EXPECT_FALSE(me->frozen());
             EXPECT_TRUE(me->collidesWithSolids);
         }
+    }
+}
+
+TEST_F(ServicesTest, WhoIsNearlyDeadReadsTheWayToTheNearestHealerFromWhereHeIs) {
+    begin();
+    resources()[1][Resource::itmCash] = 1;
+    const Vec2 here = me->position();
+    instance_create<objEventTrigger>(here.x, here.y + 300).trigger = Opens::restaurant;
+    instance_create<objEventTrigger>(here.x - 500, here.y).trigger = Opens::hospital;
+    player_in_danger(*me);
+    for (const auto& [runs, words] :
+         {std::pair{0, "Restaurant below"}, {300, "Hospital left"}, {480, "Hospital here"}}) {
+        me->x = here.x - runs;
+        lead_to_healers();
+        ASSERT_FALSE(text_boxes().stext.empty());
+        EXPECT_EQ(text_boxes().stext.back().text, std::string("Nearly dead! ") + words);
     }
 }
 

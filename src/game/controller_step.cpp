@@ -8,6 +8,7 @@
 #include "environment/weather_effects.h"
 #include "game/arrival.h"
 #include "game/controller.h"
+#include "people/player_hurt.h"
 #include "ui/gui_layer.h"
 #include "ui/pause.h"
 #include "world/game_speed.h"
@@ -74,6 +75,7 @@ void objMain::step() {
     parts.look.fade_far_layers(eye.zoom, gs);
     wanted_step();
     tell_who_shoots();
+    lead_to_healers();
     draw_fire_off_wounded();
     quests_step();
     tod_step();

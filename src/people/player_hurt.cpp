@@ -54,10 +54,12 @@ std::string words_about(const GameObject& who, const GameObject& by, const GameO
     return by.explosion ? deed : "";
 }
 
-// Where one bite or one bandage heals him, if that is near and he can pay for it.
-std::string way_to_healer(const GameObject& hurt) {
-    if (resources()[hurt.player][Resource::itmCash] < 1) return "";
+// With the way to where one bite or one bandage heals him, if that is near and he can pay for it.
+std::string words_of_danger(const GameObject& hurt) {
+    const std::string alarm = "Nearly dead!";
+    if (resources()[hurt.player][Resource::itmCash] < 1) return alarm;
     const char* name = "";
+    constexpr double at_the_door = 60;
     double best = 1500, way = 0;
     for (const objEventTrigger& door : instances<objEventTrigger>()) {
         const double distance = point_distance(hurt.position(), door.position());
@@ -68,7 +70,8 @@ std::string way_to_healer(const GameObject& hurt) {
         way = point_direction(hurt.position(), door.position());
     }
     constexpr const char* ways[] = {" right", " above", " left", " below"};
-    return *name ? std::string(name) + ways[static_cast<int>(way / 90 + 0.5) % 4] : "";
+    if (!*name) return alarm;
+    return alarm + name + (best < at_the_door ? " here" : ways[static_cast<int>(way / 90 + 0.5) % 4]);
 }
 
 }  // namespace
@@ -101,8 +104,8 @@ void player_fell(const GameObject& who, const GameObject& by, const GameObject* 
 // Two heartbeats, a ring that closes in on him, and words: where to go.
 void player_in_danger(GameObject& hurt) {
     sfx_play_general(snd::heartbeat, 1, 1);
-    show_text(
-        {.text = "Nearly dead!" + way_to_healer(hurt),
+    hud()[hurt.player].danger = show_text(
+        {.text = words_of_danger(hurt),
          .top = words_for(hurt.player),
          .bottom = c_red,
          .time = 150,
@@ -111,6 +114,14 @@ void player_in_danger(GameObject& hurt) {
          .panel = players().count > 1 ? hurt.player : -1});  // friends would stand in each other's words
     ef_fade<objFadeEfSky>(hurt.position(), spr::fx_ring, c_red,
                           {.alpha = 0.8, .size = 3, .growth = -0.06, .start = 30, .disSpd = 0.05});
+}
+
+void lead_to_healers() {
+    for (TextBox& box : text_boxes().stext) {
+        const GameObject* hurt = get(box.follow);
+        if (hurt && hurt->player >= 0 && box.number == hud()[hurt->player].danger)
+            box.text = words_of_danger(*hurt);
+    }
 }
 
 void player_hurt(GameObject& hurt) {

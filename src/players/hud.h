@@ -65,6 +65,7 @@ struct PlayerHud {
     bool ofVehicle = false;  // the health is that of what he sits in, not his own
     double lostFrom = 0;     // the health before the last hits: what they took shows for a moment
     Countdown lostTmr;
+    int danger = 0;  // the words that he is nearly dead
     Color hudEnergyC = c_white;
     std::vector<ItemSlot> hudItm;
     int hudItms = 0, hudItmCur = 0;
