@@ -9,6 +9,7 @@
 #include "enemies/slime.h"
 #include "enemies/strongholds.h"
 #include "enemies/syndi.h"
+#include "enemies/tower.h"
 #include "environment/rock.h"
 #include "environment/wall.h"
 #include "people/behaviour/behaviour.h"
@@ -124,6 +125,13 @@ TEST_F(PoliceTest, WhoIsOutOfSightIsSoughtWhereHeWasSeenLast) {
     goes_on(10);
     EXPECT_TRUE(is_out_of_sight(*me));
     EXPECT_EQ(draw_lists().hidden.size(), 1U);
+    auto& gun = instance_create<objSyndiTower>(me->x, me->y + 200);
+    gun.target = *me;
+    me->syndiEnemy = 100;
+    goes_on(1);
+    EXPECT_TRUE(draw_lists().hidden.empty()) << "the syndicate sees him";
+    instance_destroy(gun);
+    me->syndiEnemy = 0;
     goes_on(500);
     EXPECT_TRUE(police.target.empty());
     EXPECT_LT(point_distance(police.search.middle, middle), 30);
