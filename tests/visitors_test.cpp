@@ -483,6 +483,20 @@ TEST_F(VisitorsTest, APearlIsFoundOnceItsWormIsDead) {
     prof_init();
 }
 
+TEST_F(VisitorsTest, NothingOfANestLiesOnARoad) {
+    constexpr int road = 4;
+    for (int j = 0; j < 8; ++j) world_grid().at(road, j).path = 1;
+    for (int nest = 0; nest < 5; ++nest) {
+        auto& pearl = instance_create<objVisPearl>(700, 1000);
+        steps(3);
+        EXPECT_GE(pearl.eggsSpawned, 3);
+        for (const objEgg& egg : instances<objEgg>()) EXPECT_LT(egg.x, road * 256 - 32);
+        for (objEgg& egg : instances<objEgg>()) instance_destroy(egg);
+        instance_destroy(pearl);
+    }
+    for (int j = 0; j < 8; ++j) world_grid().at(road, j).path = 0;
+}
+
 TEST_F(VisitorsTest, WithoutRoomForEggsTheArmourIsOpen) {
     land(0);
     instance_create<objVisPearl>(960, 540);

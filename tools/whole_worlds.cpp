@@ -7,7 +7,7 @@
 #include "economy/event_trigger.h"
 #include "economy/hidden_pack.h"
 #include "enemies/crystal.h"
-#include "enemies/pearl.h"
+#include "enemies/pearl_fort.h"
 #include "enemies/syndi_wall.h"
 #include "enemies/tower.h"
 #include "enemies/turret.h"
@@ -190,6 +190,18 @@ private:
     World& world;
 };
 
+// Traffic, races and rides go along the roads.
+void look_for_closed_roads(Check& check) {
+    for (objVisPearlVine& vine : instances<objVisPearlVine>()) vine.on_alarm(0);  // it may be asleep
+    constexpr double lanes = 100;  // to each side of the middle
+    for (const CellIndex road : world_grid().road) {
+        const double x = cell_pos(road.i), y = cell_pos(road.j);
+        for (const objAllPar& one :
+             collision_rectangle_list<objAllPar>(x - lanes, y - lanes, x + lanes, y + lanes, {.exact = true}))
+            if (one.vis && !is<objVisPar>(one)) check.fail("nest", "closes a road", {x, y});
+    }
+}
+
 void look_for_objectives(World& world) {
     const Objectives& all = objectives();
     Check check(world);
@@ -204,6 +216,7 @@ void look_for_objectives(World& world) {
         check.can_be_reached("turret", gun.position(), 800);
     for (const objEventTrigger& shop : instances<objEventTrigger>())
         check.can_be_reached("shop", shop.position(), 60);
+    look_for_closed_roads(check);
 
     const Vec2 arrival = start_point() + Vec2{92, 250};
     double away = 701;

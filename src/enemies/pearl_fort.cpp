@@ -46,12 +46,22 @@ bool egg_fits(const objVisPearl& pearl, Vec2 at) {
     return true;
 }
 
+bool leads_to_road(Vec2 from, double distance, double direction) {
+    constexpr double egg = 48;
+    for (double way = 0; way < distance + egg; way += 16)
+        if (const Vec2 at = from + polar(way, direction); world_grid().look_at(at.x, at.y).path > 0)
+            return true;
+    return false;
+}
+
 bool find_place(const objVisPearl& pearl, Vec2& place) {
     constexpr double turn = 360.0 / 22;
     double direction = random(360);
     for (int way = 0; way < 16; ++way, direction += turn) {
         double distance = 196 + random(64);
-        for (int i = 0; i < 10; ++i, distance += 32) {
+        // Its vine would stop all that drives: it ends before a road.
+        for (int i = 0; i < 10 && !leads_to_road(pearl.position(), distance, direction);
+             ++i, distance += 32) {
             place = pearl.position() + polar(distance, direction);
             if (egg_fits(pearl, place)) return true;
         }
