@@ -622,6 +622,7 @@ TEST_F(Construction, SkillsAreLearnedOnce) {
     EXPECT_EQ(own.profAb, 1);
     EXPECT_TRUE(skill_learned(mine, Skill::toughSkin));
     EXPECT_EQ(player->maxHp, 30);
+    EXPECT_EQ(player->hp, 30) << "learning doesn't hurt";
     press(Control::up, con_step_skills);
     press(Control::action, con_step_skills);
     EXPECT_EQ(own.profAb, 1) << "locked";

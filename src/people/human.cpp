@@ -99,9 +99,12 @@ void objHuman::hang_weapons() {
     back[1].sprite = hwep(wep2).back;
 }
 
+// What he gains is his at once: a half empty bar would look like a wound.
 void objHuman::take_max_hp() {
     if (by_ai()) return;
-    maxHp = players_hp * (skill_learned(player, Skill::toughSkin) ? 2 : 1);
+    const double most = players_hp * (skill_learned(player, Skill::toughSkin) ? 2 : 1);
+    hp += std::max(0.0, most - maxHp);
+    maxHp = most;
 }
 
 // Its emitter takes the rustling with it.
