@@ -569,6 +569,8 @@ TEST_F(QuestsTest, ARewardNamesTheGunThatItBringsNearer) {
     EXPECT_EQ(earn(30), "Spend it in shops, or build: Z, then Spend it in shops, or build: Z");
     me->wep2 = Weapon::uzi;
     EXPECT_EQ(earn(7).find("Uzi"), std::string::npos) << "he has one";
+    me->wep2 = Weapon::ak47;
+    EXPECT_EQ(earn(0), "Next gun: Sniper, then Next gun: Sniper") << "nothing cheaper than what he has";
 }
 
 // The better players are at a kind of quest, the more it brings. The world stands still for a moment.

@@ -45,14 +45,16 @@ void announce(std::string text, Color top, double below, double shake, double ti
                .scale = scale});
 }
 
-bool carries(const Player& player, Weapon gun) {
+bool carries_as_good(const Player& player, Weapon gun) {
+    const auto is_as_good = [gun](Weapon own) { return own == gun || hwep(own).price > hwep(gun).price; };
     GameObject* body = get(player.obj);
-    if (const objHuman* person = as<objHuman>(body)) return person->wep == gun || person->wep2 == gun;
+    if (const objHuman* person = as<objHuman>(body))
+        return is_as_good(person->wep) || is_as_good(person->wep2);
     const Crew* crew = body ? body->crew() : nullptr;
     const int seat = crew ? crew->player_get_human(body->player) : -1;
     if (seat < 0) return false;
     const HumanRecord& driver = crew->human[static_cast<std::size_t>(seat)].record;
-    return driver.wep == gun || driver.wep2 == gun;
+    return is_as_good(driver.wep) || is_as_good(driver.wep2);
 }
 
 // The dearest gun that the cash has just brought within reach, or else the next one. None: every gun is.
@@ -61,7 +63,7 @@ Weapon next_gun(int had, int has) {
     std::vector<Weapon> within_reach, too_dear;
     for (const Weapon gun : weapons_in_shops()) {
         const bool known =
-            std::ranges::all_of(players(), [gun](const Player& one) { return carries(one, gun); });
+            std::ranges::all_of(players(), [gun](const Player& one) { return carries_as_good(one, gun); });
         if (!known && price(gun) > had) (price(gun) <= has ? within_reach : too_dear).push_back(gun);
     }
     if (!within_reach.empty()) return std::ranges::max(within_reach, {}, price);
