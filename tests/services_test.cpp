@@ -153,6 +153,18 @@ TEST_F(ServicesTest, NobodyIsServedOnceHeHasGoneOn) {
     EXPECT_TRUE(me->visit.service == objHuman::Visit::Service::none);
 }
 
+TEST_F(ServicesTest, AStepFromADoorHeGetsWhatHeFacesTheDoorOrAStrangersCar) {
+    begin();
+    auto& door = instance_create<objEventTrigger>(me->x, me->y - 50);
+    door.trigger = Opens::hospital;
+    objVehiclePar& car = put_vehicle(car_ambu, me->position() + Vec2{0, 60}, 0);
+    steps(3);
+    for (const auto& [faces, answers] : {std::pair<double, GameObject*>{90, &door}, {270, &car}}) {
+        me->aimDir = faces;
+        EXPECT_EQ(answer_around(*me).by, answers) << faces;
+    }
+}
+
 TEST_F(ServicesTest, WhoStandsAtADoorMeansTheDoorAndElsewhereWhomHeFaces) {
     begin();
     auto& door = instance_create<objEventTrigger>(me->x, me->y);

@@ -83,11 +83,15 @@ bool objEventTrigger::is_offered_ride(const objHuman& person) const {
 void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->by_ai()) return;
-    const bool on_it = touchTmr > 0;
-    if (!on_it && !is_blocked_for(*person)) return;
+    const bool on_it = touchTmr > 0, blocked = !on_it && is_blocked_for(*person);
+    constexpr double a_step_away = 56;  // there he gets what he faces, this or a car beside it
+    if (!on_it && !blocked && point_distance(position(), person->position()) > a_step_away) return;
     if (trigger == Opens::modMech || trigger == Opens::none) return;
     const bool is_panel = trigger == Opens::map || trigger == Opens::modShip;
-    const Turn turn = !on_it ? Turn::wanted : is_offered_ride(*person) ? Turn::others : Turn::doors;
+    const Turn turn = blocked                    ? Turn::wanted
+                      : !on_it                   ? Turn::things
+                      : is_offered_ride(*person) ? Turn::others
+                                                 : Turn::doors;
     if (!probe.claim(turn, is_panel ? "Use" : "Enter")) return;
     PlayerHud& panel = hud()[person->player];
     switch (trigger) {

@@ -15,8 +15,14 @@ static int push_towards(int pad, Control way) {
     return way == Control::up ? -gamepad_stick_pushed(pad, gp::axislv) : 0;
 }
 
+// Who plays alone has the arrow keys as well.
+static bool is_pressed(int player, Control way) {
+    const int arrow = control_key(1, way);
+    return control_pressed(player, way) || (players().count == 1 && keyboard_check_pressed(arrow));
+}
+
 int menu_way(int player, Control back, Control on) {
-    const int pressed = control_pressed(player, on) - control_pressed(player, back);
+    const int pressed = is_pressed(player, on) - is_pressed(player, back);
     return std::clamp(pressed + push_towards(players()[player].pad, on), -1, 1);
 }
 
