@@ -240,6 +240,30 @@ TEST_F(HandsTest, WhoDoesNotAimLocksOnTheNearestAttackerAllRoundAndOnNoCar) {
     players() = {};
 }
 
+// With his thumb off the stick that aims, he runs down.
+TEST_F(HandsTest, TheGunOfAGamepadGoesAlongWithWhoRunsButStaysInAFight) {
+    for (const bool fights : {false, true}) {
+        begin(60);
+        players()[0].device = Device::gamepad;
+        const int pad = players()[0].pad = input_gamepad_connect();
+        me->wepEquip = true;
+        me->wep = Weapon::pistol;
+        objCivilian& other = civilian(me->position() + Vec2{600, 40});
+        if (fights) other.target = *me;
+        input_gamepad_axis(pad, gp::axisrh, 1);
+        steps(2);
+        input_gamepad_axis(pad, gp::axisrh, 0);
+        input_gamepad_axis(pad, gp::axislv, 1);
+        steps(30);
+        EXPECT_EQ(me->aimDir, 0) << "he reaches for another button";
+        other.x = me->x + 600, other.y = me->y;
+        steps(30);
+        EXPECT_NEAR(me->aimDir, fights ? 0 : 270, 1);
+        input_gamepad_disconnect(pad);
+    }
+    players() = {};
+}
+
 // He aims roughly, as people do who look at everything at once.
 TEST_F(HandsTest, ShotsMeetWhomTheyAreMeantFor) {
     const struct {

@@ -192,7 +192,11 @@ void control_step(GameObject& me, bool menus) {
     } else {
         const int pad = players()[me.player].pad;
         const Motion stick = aiming_stick(me.player);
-        if (acting.canAim && stick.speed() > 0.1) acting.aimDir = stick.direction();
+        acting.aimStays.count(me.gs);
+        if (stick.speed() > 0.1) {
+            if (acting.canAim) acting.aimDir = stick.direction();
+            acting.aimStays = Acting::aim_stays;
+        }
         const auto steer = [pad](int axis) {  // no thumb pushes quite straight
             const double push = gamepad_axis_value(pad, axis);
             return std::abs(push) < 0.1 ? 0 : push;
@@ -200,7 +204,10 @@ void control_step(GameObject& me, bool menus) {
         acting.hmove = steer(gp::axislh);
         acting.vmove = steer(gp::axislv);
     }
-    if (acting.canAim && acting.looksAhead && point_distance(0, 0, me.hs, me.vs) > 0.5)  // it walks
+    // At the wheel the thumb that aims is on the gas.
+    const bool let_go = !has_mouse(me.player) && !acting.aimStays.running() && me.typeObj != TypeObj::vehicle;
+    const bool walks = point_distance(0, 0, me.hs, me.vs) > 0.5;
+    if (acting.canAim && walks && (acting.looksAhead || let_go))
         acting.aimDir = point_direction(0, 0, me.hs, me.vs);
     if (const GameObject* locked = get(acting.lockOn); locked && acting.canAim)
         acting.aimDir = point_direction(me.position(), locked->position());

@@ -114,6 +114,7 @@ private:
 // What only those have who act: people, vehicles, creatures, installations. See GameObject::acting().
 struct Acting {
     static constexpr int close_menu = 3;  // alarm: the player's menu on the screen closes
+    static constexpr double aim_stays = 45;
 
     Ref<GameObject> target, follow, lockOn, repair;
     Ref<objConPar> constructing;  // what its player has chosen to build
@@ -132,6 +133,7 @@ struct Acting {
     double hmove = 0, vmove = 0;  // steering, -1 to 1
     bool canAim = true;           // the player may turn it
     bool looksAhead = false;      // aims where it goes: people with empty hands
+    Countdown aimStays;           // on a gamepad, after the last push of the stick; then it looks ahead, too
     double aimA = 0.1;            // how strongly the aim lines show
     Vec2 shoot1, shoot1b;         // muzzles: both barrels of the first gun
     Vec2 shoot2;                  // and the second gun
