@@ -282,7 +282,9 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     EXPECT_TRUE(sleeps()) << "alone";
     players().count = 2;
     wanted() = {};
+    player->syndiEnemy = syndiEnemyTmrDef;
     EXPECT_TRUE(sleeps());
+    EXPECT_FALSE(player->syndiEnemy.running()) << "it has looked for him in vain";
     EXPECT_FALSE(sleeps());
     steps(3600);
     EXPECT_TRUE(sleeps());

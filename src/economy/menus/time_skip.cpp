@@ -35,6 +35,8 @@ void objFadeTimeOfDay::step() {
 
 void objFadeTimeOfDay::pass_hours() {
     tod_set((day_clock()._hour + 6) % 24);
+    for (Player& player : players())  // the syndicate has looked for them in vain
+        if (GameObject* body = get(player.obj)) body->acting().syndiEnemy = 0;
     for (objCarParent& car : instances<objCarParent>()) {
         const bool players_car =
             std::ranges::any_of(car.human, [](const Occupant& one) { return one.record.player >= 0; });
