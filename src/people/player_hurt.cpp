@@ -54,14 +54,15 @@ std::string words_about(const GameObject& who, const GameObject& by, const GameO
     return by.explosion ? deed : "";
 }
 
-// With the way to where one bite or one bandage heals him, if that is near and he can pay for it.
+// With the way to where one bite or one bandage heals him, if he can pay for it. Most such doors are asleep:
+// they are out of the picture. To look through all is fine for the moment that he reads it.
 std::string words_of_danger(const GameObject& hurt) {
     const std::string alarm = "Nearly dead!";
     if (resources()[hurt.player][Resource::itmCash] < 1) return alarm;
     const char* name = "";
     constexpr double at_the_door = 60;
     double best = 1500, way = 0;
-    for (const objEventTrigger& door : instances<objEventTrigger>()) {
+    for (const objEventTrigger& door : instances_all<objEventTrigger>()) {
         const double distance = point_distance(hurt.position(), door.position());
         if ((door.trigger != Opens::restaurant && door.trigger != Opens::hospital) || distance >= best)
             continue;
