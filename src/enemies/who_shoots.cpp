@@ -2,13 +2,17 @@
 
 #include <algorithm>
 #include <limits>
+#include <vector>
 
 #include "enemies/syndi.h"
 #include "enemies/tower.h"
 #include "enemies/turret.h"
+#include "enemies/visitors.h"
 #include "environment/wall.h"
+#include "people/persons.h"
 #include "people/player_hurt.h"
 #include "people/wanted.h"
+#include "vehicles/car.h"
 #include "world/grid.h"
 #include "world/objectives.h"
 #include "world/players.h"
@@ -22,20 +26,31 @@ void each_gun(const Visit& visit) {
     for (objSyndi& gun : instances<objSyndi>()) visit(gun);
 }
 
-double way_to_nearest_gun(Vec2 from) {
+// The syndicate's guns, also those that don't fight him yet, and who is after him besides.
+std::vector<Vec2> dangers_for(const GameObject& who) {
+    std::vector<Vec2> all;
+    each_gun([&all](const GameObject& gun) { all.push_back(gun.position()); });
+    for (const objVisPar& visitor : instances<objVisPar>()) all.push_back(visitor.position());
+    if (wanted_level(who) == 0) return all;
+    for (const objGov& officer : instances<objGov>()) all.push_back(officer.position());
+    for (const objPopoPar& car : instances<objPopoPar>()) all.push_back(car.position());
+    return all;
+}
+
+double way_to_nearest(const std::vector<Vec2>& dangers, Vec2 from) {
     double nearest = std::numeric_limits<double>::max();
-    each_gun(
-        [&](const GameObject& gun) { nearest = std::min(nearest, point_distance(from, gun.position())); });
+    for (const Vec2 danger : dangers) nearest = std::min(nearest, point_distance(from, danger));
     return nearest;
 }
 
-// Where he gets clear of all guns, also of those that don't fight him yet: past none of them, into no nest
-// and over ground where he may walk. Who swims may swim on.
+// Where he gets clear of all dangers: past none of them, into no nest and over ground where he may walk. Who
+// swims may swim on.
 const char* way_out(const GameObject& who) {
     const Vec2 from = who.position();
     constexpr double far = 900, step = 150, clear = 600, gain = 200;
     const char* best = "run!";
-    const double now = way_to_nearest_gun(from);
+    const std::vector<Vec2> dangers = dangers_for(who);
+    const double now = way_to_nearest(dangers, from);
     const bool swims = world_grid().look_at(from.x, from.y).water;
     double widest = std::max(clear, now + gain);
     for (const auto& [way, words] : {std::pair{0, "run to the right!"},
@@ -44,7 +59,7 @@ const char* way_out(const GameObject& who) {
                                      {270, "run downward!"}})
         for (double gone = step; gone <= far; gone += step) {
             const Vec2 place = from + polar(gone, way);
-            const double free = way_to_nearest_gun(place);
+            const double free = way_to_nearest(dangers, place);
             if (free < now || is_forbidden(place) || objectives().is_near_nest(place) ||
                 (!swims && world_grid().look_at(place.x, place.y).water) ||
                 who.collision_line<objWall>(from.x, from.y, place.x, place.y))
