@@ -11,7 +11,7 @@ void objCraftPar::create() {
     opensMenus = true;
     crashSlows = 0.7;
     rammed.hurts = 0.1;
-    rammed.pushes = 0.8;
+    rammed.pushes = 1.6;
     rammed.slows = 0.05;
     rammed.dashThrows = canRepair = false;
     lampByDay = 0;

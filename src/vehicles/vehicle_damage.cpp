@@ -42,6 +42,9 @@ double objVehiclePar::share_of_blow(const GameObject& by) const {
     return eq(square, 0) ? 1 : 1 - clamp((hs * by.hs + vs * by.vs) / square, 0, 1);
 }
 
+// Of two that meet the lighter one's speed changes more: its share of the change.
+double objVehiclePar::yields_to(const GameObject& other) const { return weightM / (weightM + other.weightM); }
+
 // Something drove into it: the blow is the other one's speed. People bounce off.
 void objVehiclePar::contact(GameObject& by) {
     io = by;
@@ -85,8 +88,9 @@ void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
     const bool on_purpose = rammer && rammer->aiDriveState == Drive::charge;
     if (on_purpose || gt(pace, harmless)) lose_health(strength * rammed.hurts);
     crashHurtTmr = 5;
-    hsadd += blow.x * rammed.pushes * weightM;
-    vsadd += blow.y * rammed.pushes * weightM;
+    const double yields = rammer ? yields_to(by) : weightM;
+    hsadd += blow.x * rammed.pushes * yields;
+    vsadd += blow.y * rammed.pushes * yields;
     // By how far from the middle they met: bumper to bumper both go straight on.
     constexpr double corner = 30;
     const Vec2 from = by.position() - position();

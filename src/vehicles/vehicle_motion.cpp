@@ -44,9 +44,20 @@ void objVehiclePar::move_ahead() {
     hs = hspeed();
     vs = vspeed();
     const Vec2 way = Vec2{hs, vs} * moveM;
-    const Bump across = move_along({way.x, 0}), down = move_along({0, way.y});
+    const Vec2 from = position();
+    Bump across = move_along({way.x, 0}), down = move_along({0, way.y});
+    // Past a corner, one axis may take back what the other one has gained: then it hasn't got past.
+    const Vec2 made = position() - from;
+    const double gained = made.x * way.x + made.y * way.y, whole = (way.x * way.x + way.y * way.y) * gs;
+    const bool slips = across.met && down.met && !across.blocked && !down.blocked;
+    if (slips && gained < 0.3 * whole) {
+        x = from.x;
+        y = from.y;
+        across.blocked = down.blocked = true;
+    }
     const Vec2 blocked{across.blocked ? hs : 0, down.blocked ? vs : 0};
-    if (player >= 0 && vmove < 0 && is_down() && (across.blocked || down.blocked))
+    const bool keeps_on = vmove < 0 || (vmove > 0 && lt(spd, 0));
+    if (player >= 0 && keeps_on && is_down() && (across.blocked || down.blocked))
         turn_along({across.blocked ? 0 : way.x, down.blocked ? 0 : way.y});
     // What it hits gets most of its speed, in whatever direction it drives.
     if (across.blocked) hs *= 0.8;
@@ -55,12 +66,14 @@ void objVehiclePar::move_ahead() {
     set_speed(0);
 }
 
-// Players who hold the gas don't stay with their nose at a wall: it turns them the way that is free, or that
-// they steer.
+// Players who hold the gas don't stay with their nose at a wall, nor with their tail: it turns them the way
+// that is free, or that they steer.
 void objVehiclePar::turn_along(Vec2 free) {
     constexpr double turn = 2.5;
+    const double back = lt(spd, 0) ? 180 : 0;
     const bool slides = point_distance({}, free) > 0.3 * std::fabs(spd);
-    const double wanted = slides ? angle_difference(point_direction({}, free), dir) : -90 * hmove;
+    const double wanted =
+        slides ? angle_difference(point_direction({}, free), dir + back) : (back ? 90 : -90) * hmove;
     dir = wrap_angle(dir + clamp(wanted, -turn, turn) * gs);
 }
 
@@ -123,12 +136,17 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         if (met) share = std::max(share, vehicle ? vehicle->share_of_blow(*this) : 1);
     }
     const double strength = std::fabs(spd) * share, shake = strength * 0.6;
+    double slows = crashSlows, costs = 0.05;
     bool hurts = true;
     for (const Ref<objAllPar> met : {Ref<objAllPar>(across.met), Ref<objAllPar>(down.met)}) {
         objAllPar* other = get(met);
         if (!other) continue;
         if (other->typePar == TypePar::creature) hurts = false;
-        if (is<objVehiclePar>(*other)) shake_obj(*other, shake, 0.2);
+        if (is<objVehiclePar>(*other)) {
+            shake_obj(*other, shake, 0.2);
+            slows = std::max(slows, share * yields_to(*other));
+            costs = rammed.hurts;
+        }
         throw_riders(*other);
         other->contact(*this);
     }
@@ -140,12 +158,12 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy,
                  std::min(1.0, strength * 0.5) * crashes.gain(), 0.8 + random(0.4) - strength * 0.02,
                  {300, 1000});
-        if (gt(strength, harmless)) lose_health(strength * 0.05);
+        if (gt(strength, harmless)) lose_health(strength * costs);
         crashHurtTmr = 5 + random(10);
         scrape(blocked);
     }
     slide = {};
-    spd -= spd * eased(crashSlows, gs);
+    spd -= spd * eased(slows, gs);
     turnspd -= turnspd * eased(0.7, gs);
 }
 
