@@ -358,6 +358,7 @@ const VehicleKind mc_moto{
     .turnAcc = 0.05,
     .slideMMax = 1.2,
     .slideMSpd = 0.08,
+    .crashWeightM = 0.4,
     .maxHumans = 2,
     .gasSound = snd::throttle_moto};
 

@@ -180,7 +180,7 @@ private:
     void count_crash(GameObject& by);
     void take_blow(GameObject& by, Vec2 blow);
     double share_of_blow(const GameObject& by) const;
-    double yields_to(const GameObject& other) const;
+    double yields_to(const objVehiclePar& other) const;
     void repair_on_the_spot();
     void use_lights_and_horn();
     bool is_players() const;  // one drives it, or is about to

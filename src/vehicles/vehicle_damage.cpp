@@ -43,7 +43,10 @@ double objVehiclePar::share_of_blow(const GameObject& by) const {
 }
 
 // Of two that meet the lighter one's speed changes more: its share of the change.
-double objVehiclePar::yields_to(const GameObject& other) const { return weightM / (weightM + other.weightM); }
+double objVehiclePar::yields_to(const objVehiclePar& other) const {
+    const double mass = kind->crashWeightM / weightM, its = other.kind->crashWeightM / other.weightM;
+    return its / (mass + its);
+}
 
 // Something drove into it: the blow is the other one's speed. People bounce off.
 void objVehiclePar::contact(GameObject& by) {
@@ -88,7 +91,7 @@ void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
     const bool on_purpose = rammer && rammer->aiDriveState == Drive::charge;
     if (on_purpose || gt(pace, harmless)) lose_health(strength * rammed.hurts);
     crashHurtTmr = 5;
-    const double yields = rammer ? yields_to(by) : weightM;
+    const double yields = rammer ? yields_to(*rammer) : weightM;
     hsadd += blow.x * rammed.pushes * yields;
     vsadd += blow.y * rammed.pushes * yields;
     // By how far from the middle they met: bumper to bumper both go straight on.

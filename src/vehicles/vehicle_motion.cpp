@@ -142,9 +142,9 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         objAllPar* other = get(met);
         if (!other) continue;
         if (other->typePar == TypePar::creature) hurts = false;
-        if (is<objVehiclePar>(*other)) {
+        if (const objVehiclePar* vehicle = as<objVehiclePar>(other)) {
             shake_obj(*other, shake, 0.2);
-            slows = std::max(slows, share * yields_to(*other));
+            slows = std::max(slows, share * yields_to(*vehicle));
             costs = rammed.hurts;
         }
         throw_riders(*other);
