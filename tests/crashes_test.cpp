@@ -14,9 +14,9 @@ TEST_F(CrashesTest, HeavyOnesAreThrownLessFarAndStopLightOnes) {
     const struct {
         const VehicleKind &by, &kind;
         double thrown, lost, left;  // pixels, health, speed of the first one
-    } cases[] = {{car_adel, car_adel, 42, 1.4, 4.3},  {car_adel, car_lorry, 28, 1.4, 2.9},
-                 {car_adel, car_panzer, 8, 1.4, 0.8}, {car_adel, boat_jet, 50, 0.7, 4.3},
-                 {car_lorry, car_adel, 55, 1.4, 5.8}, {car_panzer, car_adel, 76, 1.4, 7}};
+    } cases[] = {{car_adel, car_adel, 42, 1.4, 3.4},  {car_adel, car_lorry, 28, 1.4, 2.3},
+                 {car_adel, car_panzer, 8, 1.4, 0.8}, {car_adel, boat_jet, 50, 0.7, 3.4},
+                 {car_lorry, car_adel, 55, 1.4, 4.7}, {car_panzer, car_adel, 76, 1.4, 6.4}};
     for (const auto& [by, kind, thrown, lost, left] : cases) {
         SCOPED_TRACE(std::string(by.carName) + " into " + std::string(kind.carName));
         begin(60);

@@ -136,7 +136,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         if (met) share = std::max(share, vehicle ? vehicle->share_of_blow(*this) : 1);
     }
     const double strength = std::fabs(spd) * share, shake = strength * 0.6;
-    double slows = crashSlows, costs = 0.05;
+    double gives = 0, costs = 0.05;  // to whom it rams, once for each blow
     bool hurts = true;
     for (const Ref<objAllPar> met : {Ref<objAllPar>(across.met), Ref<objAllPar>(down.met)}) {
         objAllPar* other = get(met);
@@ -144,7 +144,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         if (other->typePar == TypePar::creature) hurts = false;
         if (const objVehiclePar* vehicle = as<objVehiclePar>(other)) {
             shake_obj(*other, shake, 0.2);
-            slows = std::max(slows, share * yields_to(*vehicle));
+            if (!vehicle->crashHurtTmr.running()) gives = std::max(gives, share * yields_to(*vehicle));
             costs = rammed.hurts;
         }
         throw_riders(*other);
@@ -163,7 +163,8 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         scrape(blocked);
     }
     slide = {};
-    spd -= spd * eased(slows, gs);
+    spd *= 1 - gives;
+    spd -= spd * eased(crashSlows, gs);
     turnspd -= turnspd * eased(0.7, gs);
 }
 
