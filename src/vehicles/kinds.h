@@ -86,7 +86,7 @@ struct VehicleKind {
     double slideMMax = 1,
            slideMSpd = 0.05;   // how far a slide turns it further, and how quickly it gets there
     double engineAlong = 0.4;  // where smoke and fire come from, as a share of the length
-    double weightM = 1;        // how far a blow throws it
+    double weightM = 1;        // how far a blow throws it: the lighter, the more
     double crashWeightM = 1;   // how hard it rams others
     double maxHpM = 1;         // times 60
     int maxHumans = 4;

@@ -136,7 +136,8 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         if (met) share = std::max(share, vehicle ? vehicle->share_of_blow(*this) : 1);
     }
     const double strength = std::fabs(spd) * share, shake = strength * 0.6;
-    double gives = 0, costs = 0.05;  // to whom it rams, once for each blow
+    double gives = 0;     // the share of its speed that whom it rams gets, once for each blow
+    double costs = 0.05;  // health for each pixel of speed
     bool hurts = true;
     for (const Ref<objAllPar> met : {Ref<objAllPar>(across.met), Ref<objAllPar>(down.met)}) {
         objAllPar* other = get(met);
