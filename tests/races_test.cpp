@@ -47,11 +47,9 @@ TEST_F(RacesTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     steps(1);
     EXPECT_EQ(quests().card.next, "Take the car in the blue ring") << "who has none finds one there";
     objCarPlain& car = drive(car_lux, start + Vec2{0, 60});
-    car.image_angle = car.chassiDir = car.dir = 170;
+    car.image_angle = car.chassiDir = car.dir = 100;
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::countDown; }, 3000))
         << "the other one comes to the start";
-    EXPECT_LT(std::abs(angle_difference(car.image_angle, 0)), 20)
-        << "nobody begins with his back to the course";
     ASSERT_EQ(quests().race.racer.size(), 2U);
     const CellIndex beside{pos_cell(start.x) + 3, pos_cell(start.y)};
     EXPECT_TRUE(quests().race.closes(beside)) << "nobody else stands in their way";
@@ -60,6 +58,9 @@ TEST_F(RacesTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     steps(150);
     input_key('W', false);
     EXPECT_LT(std::max(get_alive(rival)->spd, car.spd), 2) << "nobody starts before the signal";
+    for (const Ref<GameObject> one : quests().race.racer)
+        EXPECT_NEAR(angle_difference(get_alive(one)->image_angle, 0), 0, 1) << "all face the course";
+    EXPECT_EQ(quests().goal, start + Vec2(1024, 0)) << "and are shown where it goes";
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 100));
     EXPECT_FALSE(quests().race.closes(beside));
     ASSERT_TRUE(until([&] { return get_alive(rival)->spd > 5; }, 200));

@@ -32,6 +32,11 @@ struct Race {
     std::vector<std::vector<Vec2>> routes;  // every race of this world, by its checkpoints
     std::vector<Vec2> check;                // those of the running one
     std::vector<Ref<GameObject>> racer;     // players first, as they lie
+    struct Post {
+        Ref<GameObject> car;
+        Vec2 at;
+    };
+    std::vector<Post> posts;  // where each waits for the signal, facing the course
     enum class Stage : unsigned char { none, gathering, countDown, running } stage = Stage::none;
     int curCheck = 0;  // the players' next checkpoint
     int countDown = 3;

@@ -124,10 +124,64 @@ void sound(SoundId what, double gain = 1, double pitch = 1) {
     sfx_play(camera()->x, camera()->y, what, gain, pitch, {1000, 5000});
 }
 
+// They wait in the first one.
+std::size_t next_ring() {
+    const Race& race = quests().race;
+    const bool waits = race.stage == Race::Stage::countDown && race.check.size() > 1;
+    return waits ? 1 : static_cast<std::size_t>(race.curCheck);
+}
+
+double first_way() {
+    const std::vector<Vec2>& check = quests().race.check;
+    return check.size() < 2 ? 0 : point_direction(check[0], check[1]);
+}
+
+bool has_room_for_racer(Vec2 at) {
+    const std::vector<Ref<GameObject>>& racer = quests().race.racer;
+    const Vec2 nose = at + polar(60, first_way()), tail = at * 2 - nose;
+    for (objAllPar& met : collision_line_list<objAllPar>(tail.x, tail.y, nose.x, nose.y))
+        if (stops_machines(met) && std::ranges::find(racer, Ref<GameObject>(met)) == racer.end())
+            return false;
+    return true;
+}
+
+// Two by two on the road, each at the place nearest to him. Without room he stays, and only turns.
+void line_up() {
+    Race& race = quests().race;
+    std::vector<Vec2> places;
+    for (const double ahead : {65, -65, -195})
+        for (const double beside : {-45, 45})
+            places.push_back(race.check[0] + polar(ahead, first_way()) + polar(beside, first_way() + 90));
+    std::erase_if(places, [](Vec2 at) { return !has_room_for_racer(at); });
+    race.posts.clear();
+    for (const Ref<GameObject> one : race.racer) {
+        const objVehiclePar* car = as<objVehiclePar>(get_alive(one));
+        if (!car) continue;
+        const auto nearest = std::ranges::min_element(
+            places, {}, [car](Vec2 at) { return point_distance(at, car->position()); });
+        race.posts.push_back({one, nearest == places.end() ? car->position() : *nearest});
+        if (nearest != places.end()) places.erase(nearest);
+    }
+}
+
+void take_posts() {
+    for (const Race::Post& post : quests().race.posts) {
+        objVehiclePar* car = as<objVehiclePar>(get_alive(post.car));
+        if (!car) continue;
+        const double share = eased(0.1, game_speed().gs);
+        car->x += (post.at.x - car->x) * share;
+        car->y += (post.at.y - car->y) * share;
+        car->image_angle += angle_difference(first_way(), car->image_angle) * share;
+        car->dir = car->chassiDir = car->image_angle;
+        car->spd = 0;
+    }
+}
+
 void count_down() {
     Race& race = quests().race;
     for (const Ref<GameObject> one : race.racer)
         if (objVehiclePar* car = as<objVehiclePar>(get(one))) car->controlFreeze = 2;
+    take_posts();
     if (!race.countTmr.due(game_speed().gs, Race::countTmrDef)) return;
     if (race.countDown > 0) {
         announce(std::to_string(race.countDown), c_white, c_black, 1, 0, 30);
@@ -265,24 +319,12 @@ std::string tell_place() {
     return place + "ring " + std::to_string(race.curCheck + 1) + " of " + std::to_string(race.check.size());
 }
 
-// Who has lost his way sees where it goes on.
+// Who waits for the signal, or has lost his way, sees where it goes on.
 void lead_to(Vec2 checkpoint) {
     Quests& now = quests();
     now.goal = checkpoint;
-    now.arrow.alphaG = !world_view().rect().grown(-60).contains(checkpoint);
-}
-
-// Who has stopped with his back to the course is turned round, on the same ground.
-void face_the_course() {
-    const Race& race = quests().race;
-    if (race.check.size() < 2) return;
-    const double way = point_direction(race.check[0], race.check[1]);
-    for (const Ref<GameObject> one : race.racer) {
-        objVehiclePar* car = as<objVehiclePar>(get_alive(one));
-        if (!car || std::abs(angle_difference(way, car->image_angle)) < 100) continue;
-        car->image_angle += 180;
-        car->dir = car->chassiDir = car->image_angle;
-    }
+    now.arrow.alphaG =
+        now.race.stage == Race::Stage::countDown || !world_view().rect().grown(-60).contains(checkpoint);
 }
 
 // Until the start the streets do them no harm: without them there is no race.
@@ -309,7 +351,7 @@ void race_step() {
         };
         if (std::ranges::none_of(race.racer, holds_up) && is_ready(race.racer.front())) {
             race.stage = Race::Stage::countDown;
-            face_the_course();
+            line_up();
         }
         quests().card.next = tell_who_is_missing();
     }
@@ -320,7 +362,7 @@ void race_step() {
     if (race.stage == Race::Stage::running) follow_players();
     if (race.stage == Race::Stage::none) return;  // it has just ended
     const objCarParent* car = race.stage == Race::Stage::gathering ? car_that_waits() : nullptr;
-    lead_to(car ? car->position() : race.check[static_cast<std::size_t>(race.curCheck)]);
+    lead_to(car ? car->position() : race.check[next_ring()]);
     if (race.stage == Race::Stage::running) quests().card.next = tell_place();
 }
 
@@ -412,10 +454,10 @@ void draw_gathering() {
 void draw_route() {
     const Race& race = quests().race;
     for (const Ref<GameObject> one : race.racer) mark_person(one, c_white, 0.3);
-    const int finish = static_cast<int>(race.check.size()) - 1;
-    for (int i = race.curCheck; i < std::min(race.curCheck + 3, finish); ++i) {
-        const Vec2 at = race.check[static_cast<std::size_t>(i)];
-        if (i > race.curCheck) {
+    const std::size_t next = next_ring(), finish = race.check.size() - 1;
+    for (std::size_t i = next; i < std::min(next + 3, finish); ++i) {
+        const Vec2 at = race.check[i];
+        if (i > next) {
             mark(spr::quest_goal_glow, at, 0.2, c_aqua, 0.4);
             continue;
         }
