@@ -155,6 +155,7 @@ TEST_F(ControlsTest, EachButtonOfAGamepadHasItsUse) {
                                           {gp::shoulderr, Control::shoot1},
                                           {gp::shoulderl, Control::shoot2},
                                           {gp::stickl, Control::run},
+                                          {gp::stickr, Control::map},
                                           {gp::padl, Control::itemLeft},
                                           {gp::padr, Control::itemRight},
                                           {gp::padu, Control::buildMenu},

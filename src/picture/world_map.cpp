@@ -15,6 +15,7 @@
 #include "engine/shader.h"
 #include "engine/view.h"
 #include "environment/building.h"
+#include "players/controls.h"
 #include "players/hud.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
@@ -196,7 +197,7 @@ void draw_shops(Vec2 corner, double scale, double size) {
 }
 
 void draw_map_signs(Vec2 corner, double scale) {
-    draw_shops(corner, scale * WorldMap::mapPercent, std::min(0.38, 0.15 + 0.25 * scale));
+    draw_shops(corner, scale * WorldMap::mapPercent, std::min(0.38, 0.2 + 0.25 * scale));
     const auto on_map = [=](Vec2 place) { return corner + place * (scale * WorldMap::mapPercent); };
     const auto lay = [&](Vec2 place, SpriteId icon, double size, Color colour) {
         const Vec2 at = on_map(place);
@@ -303,11 +304,12 @@ Vec2 draw_around(Vec2 eye, Vec2 room, double zoom) {
 
 }  // namespace
 
+void draw_large_map(Vec2 eye) { draw_legend(draw_around(eye, {gui_width, gui_height}, WorldMap::mapZoom)); }
+
 void draw_main_map() {
     const objCamera* eye = camera();
     if (!eye || !surface_exists(world_map().picture)) return;
-    if (players().count == 1)
-        return draw_legend(draw_around(eye->position(), {gui_width, gui_height}, WorldMap::mapZoom));
+    if (players().count == 1) return draw_large_map(eye->position());
 
     constexpr Rect place = Hud::friends_map;
     constexpr Vec2 room{place.right - place.left, place.bottom - place.top};
@@ -320,7 +322,7 @@ void draw_main_map() {
     gpu_set_colourwriteenable(true, true, true, true);
     surface_reset_target();
     draw_surface_ext(sheet, place.left, place.top, 1, 1, 0, c_white, hud().helpSolid);
-    draw_rim(place, hud().helpSolid, player_colour(0));
+    draw_rim(place, hud().helpSolid, player_colour(std::max(0, who_holds_map())));
 }
 
 // Only what belongs to the same stretch of the path: over a wall, another district stays unknown.

@@ -47,8 +47,9 @@ void draw_map_signs(Vec2 corner, double scale);
 // Badges of the shops that still stand, on a map with so many pixels for one of the world.
 void draw_shops(Vec2 corner, double scale, double size);
 
-// Around the place that the camera sees, over the whole screen. Friends play on: theirs lies on the side of
-// who holds it, and is smaller.
+// Around a place, over the whole screen, with what its signs mean.
+void draw_large_map(Vec2 eye);
+// The same around what the camera sees. Friends play on: theirs lies at the left, and is smaller.
 void draw_main_map();
 void explore(double x, double y);  // the camera is here: notes the cells around it as seen
 void minimap_update();             // Spare: paints the cover. No map of today lies under it

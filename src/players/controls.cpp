@@ -41,7 +41,7 @@ constexpr EnumTable<Control, Binding> bindings({
     {Control::pause, vk::escape, vk::escape, gp::start},
     {Control::shoot1, 0, 0, gp::shoulderr},
     {Control::shoot2, 0, 0, gp::shoulderl},
-    {Control::map, 'C', 0, 0},
+    {Control::map, 'C', 0, gp::stickr},
 });
 
 using Check = bool (*)(int);
@@ -103,9 +103,9 @@ bool take_release(int slot, Control control) {
 }
 
 std::string control_name(int slot, Control control) {
-    constexpr std::string_view buttons[] = {"A",        "B",          "X",          "Y",          "LB", "RB",
-                                            "LT",       "RT",         "BACK",       "START",      "LS", "RS",
-                                            "D-PAD UP", "D-PAD DOWN", "D-PAD LEFT", "D-PAD RIGHT"};
+    constexpr std::string_view buttons[] = {
+        "A",    "B",     "X",  "Y",          "LB",       "RB",         "LT",         "RT",
+        "BACK", "START", "LS", "RS (CLICK)", "D-PAD UP", "D-PAD DOWN", "D-PAD LEFT", "D-PAD RIGHT"};
     if (!has_mouse(slot)) return std::string(buttons[bindings[control].button - gp::face1]);
     if (control == Control::shoot1) return "LMB";
     if (control == Control::shoot2) return "RMB";
@@ -120,6 +120,12 @@ std::string control_name(int slot, Control control) {
 std::string control_names(Control control) {
     const std::string first = control_name(0, control), others = control_name(players().count - 1, control);
     return first == others ? first : first + " | " + others;
+}
+
+int who_holds_map() {
+    for (int slot = 0; slot < players().count; ++slot)
+        if (control_held(slot, Control::map)) return slot;
+    return -1;
 }
 
 bool control_key_held(int slot, Control control) {

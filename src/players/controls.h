@@ -27,7 +27,7 @@ enum class Control : unsigned char {
     pause,
     shoot1,
     shoot2,
-    map,  // shows the world while it is held; gamepads have the one of the pause
+    map,  // shows the world while it is held
     count
 };
 
@@ -47,6 +47,8 @@ std::string control_names(Control control);  // for all who play: "E | A"
 
 bool has_mouse(int slot);       // the pointer shows where this player aims
 Motion aiming_stick(int slot);  // how far the other players push it
+
+int who_holds_map();  // -1: nobody
 
 int control_key(int slot, Control control);        // 0: none
 bool control_key_held(int slot, Control control);  // on the keyboard alone

@@ -162,7 +162,7 @@ void Hud::step(double gs) {
     let_through(mapSolid, map_hides_a_fighter(), still_read);
     for (const ObjectiveSign& sign : objective_signs())
         let_through(sign.of->solid, Rect{sign.at.x, sign.at.y, sign.at.x, sign.at.y}.grown(42));
-    if (control_key_held(0, Control::map))
+    if (who_holds_map() >= 0)
         let_through(helpSolid, hides_a_fighter(friends_map.grown(40)), large_map);
     else
         let_through(helpSolid, hides_a_fighter(help_on_screen.grown(20)));

@@ -136,7 +136,7 @@ struct Hud {
     // Where words of the world would be hidden, in pixels of the screen.
     static constexpr Rect map_on_screen{1500, 0, gui_width, 440};  // with the clock and the signs round it
     static constexpr Rect help_on_screen{0, 90, 480, 820};         // while a player reads his controls
-    static constexpr Rect friends_map{16, 152, 640, 776};          // while the first player holds its key
+    static constexpr Rect friends_map{16, 152, 640, 776};          // while somebody holds its key
     Rect panel_on_screen(int slot) const;                          // and its open menu
     std::vector<Rect> panels_on_screen() const;                    // that are shown
 

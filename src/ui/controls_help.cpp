@@ -94,7 +94,7 @@ const Lines aboard = {"E - Exit"}, pad_aboard = {"B - Exit"}, pad_aboard_craft =
             pad_aboard_helicopter = {"B (HOLD) - Fly down / Exit"};
 
 const Lines everywhere = {"", "C (HOLD) - Map", "Esc - Pause", "F1 - Close"},
-            pad_everywhere = {"", "START - Pause / Map", "BACK - Close"};
+            pad_everywhere = {"", "RS (CLICK) - Map (hold)", "START - Pause", "BACK - Close"};
 
 const Lines& lines_aboard(GameObject& vehicle, int slot, bool keys) {
     for (const Occupant& one : vehicle.crew()->human)

@@ -137,7 +137,7 @@ struct Column {
 // Its lists would lie over what a player reads meanwhile, and take his clicks.
 bool another_page_is_open() {
     const auto menu_open = [](const PlayerHud& panel) { return panel.hudMenuG != HudMenu::none; };
-    return debug_switches().showcontrols || control_key_held(0, Control::map) ||
+    return debug_switches().showcontrols || who_holds_map() >= 0 ||
            std::ranges::any_of(hud().player, menu_open);
 }
 std::vector<Column> columns() {

@@ -97,7 +97,7 @@ void draw_gui_layer() {
     quests_draw_gui();  // under all that players read meanwhile: stars, clock, map
     if (game_flow().introA <= 0) draw_hud();
     if (game_flow().gameMode == GameMode::world) {
-        const bool map = game_flow().startReady == 3 && control_key_held(0, Control::map);
+        const bool map = game_flow().startReady == 3 && who_holds_map() >= 0;
         if (!map || players().count > 1) draw_minimap();  // it would hide land of the large one
         if (map) draw_main_map();
         draw_clock();

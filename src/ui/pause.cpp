@@ -151,22 +151,30 @@ namespace {
 
 constexpr double left_column = 270;  // middle of all beside the map
 
-// What there is to find, as it is marked on the map. On a plate below another one.
+// The badges on the map.
+constexpr struct {
+    int sign;
+    std::string_view name;
+    Color colour;
+} shops[] = {{1, "Weapons", make_colour_rgb(255, 160, 64)},
+             {0, "Garages", make_colour_rgb(255, 160, 64)},
+             {2, "Food", c_white}};
+
+// What there is to find, as it is marked on the map, and where the shops are. On a plate below another one.
 void draw_finds(const Rect& above, double alpha) {
     if (game_flow().gameMode != GameMode::world) return;
     std::vector<Objective> all = objectives().totOb;
     all.push_back(objectives().cages());
     std::erase_if(all, [](const Objective& one) { return one.total == 0; });  // this world has none
-    constexpr double row = 62;
-    const double top = above.bottom + 20;
-    draw_plate({above.left, top, above.right, top + row * static_cast<double>(all.size()) + 24},
-               0.85 * alpha);
+    constexpr double row = 48;
+    const double top = above.bottom + 20, rows = static_cast<double>(all.size() + std::size(shops) + 1);
+    draw_plate({above.left, top, above.right, top + row * rows + 24}, 0.85 * alpha);
     double y = top + 12 + row / 2;
     for (const Objective& one : all) {
         Ink::Tone line = line_round(one.colour);
         line.a = alpha;
         draw_inked({.edge = 2, .line = 3, .colour = line}, sprite_get_texture(one.icon, 0));
-        draw_sprite_ext(one.icon, 0, above.left + 46, y, 1, 1, 0, one.colour, alpha);
+        draw_sprite_ext(one.icon, 0, above.left + 46, y, 0.75, 0.75, 0, one.colour, alpha);
         write({above.left + 90, y}, one.label, {.size = 1.1, .alpha = alpha});
         write({above.right - 24, y}, std::to_string(one.done) + " | " + std::to_string(one.total),
               {.colour = one.is_full() ? c_lime : c_white,
@@ -176,6 +184,13 @@ void draw_finds(const Rect& above, double alpha) {
                .alpha = alpha});
         y += row;
     }
+    for (const auto& shop : shops) {
+        draw_sprite_ext(spr::map_place, shop.sign, above.left + 46, y, 0.6, 0.6, 0, shop.colour, alpha);
+        write({above.left + 90, y}, shop.name, {.size = 1.1, .alpha = alpha});
+        y += row;
+    }
+    write_key({above.left + 24, y}, control_names(Control::map) + " - Large map (hold)",
+              {.widest = above.right - above.left - 48, .alpha = alpha});
 }
 
 }  // namespace
@@ -186,6 +201,7 @@ void objPause::draw() {
     draw_set_alpha(veil);
     draw_rectangle(0, 0, gui_width, gui_height, false);
     draw_set_alpha(1);
+    if (game_flow().gameMode == GameMode::world && who_holds_map() >= 0) return draw_large_map(frozen.eye);
     draw_map();
     const double alpha = std::min(1.0, veil / 0.7);
     if (frozen.lost_gamepad >= 0)
