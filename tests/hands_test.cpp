@@ -3,6 +3,7 @@
 #include "combat/item_weapon.h"
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
+#include "enemies/spare/basic.h"
 #include "engine/input.h"
 #include "environment/building.h"
 #include "people/human_weapons.h"
@@ -233,6 +234,9 @@ TEST_F(HandsTest, WhoDoesNotAimLocksOnTheNearestAttackerAllRoundAndOnNoCar) {
         return found;
     };
     EXPECT_EQ(lock(), nullptr);
+    auto& creature = instance_create<objVisBasic>(mate.x - 150, mate.y);
+    EXPECT_EQ(lock(), &creature) << "though it hunts nobody yet";
+    instance_destroy(creature);
     auto& officer = instance_create<objGov>(mate.x - 250, mate.y);
     human_extract(officer, new_human(human_popo));
     wanted_add(me, 1, 1);

@@ -79,6 +79,19 @@ objAllPar* attacker_ahead(const objHuman& player) {
     });
 }
 
+// In the picture, though it hunts somebody else.
+objAllPar* nearest_creature(const objHuman& player) {
+    objVisPar* best = nullptr;
+    const auto away = [&player](const objVisPar& one) {
+        return point_distance(player.position(), one.position());
+    };
+    for (objVisPar& one : instances<objVisPar>())
+        if (can_be_fought(one) && world_view().rect().contains(one.position()) &&
+            (!best || away(one) < away(*best)))
+            best = &one;
+    return best;
+}
+
 // Where a shot will meet it, if it goes on as it does.
 Vec2 ahead_of(const GameObject& one, Vec2 muzzle, double shot_speed) {
     constexpr double longest = 15;  // steps
@@ -105,6 +118,7 @@ const GameObject* meant_by(const objHuman& player) {
 objAllPar* find_lock(const objHuman& player, bool wants) {
     if (objAllPar* attacker = attacker_ahead(player)) return attacker;
     const bool aims = aims_himself(player);
+    if (objAllPar* creature = aims ? nullptr : nearest_creature(player)) return creature;
     const auto first = [&player, aims](double beside, bool anybody) {
         constexpr double step = 16, widest = 45;
         constexpr int steps = 128;
