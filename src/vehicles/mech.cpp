@@ -183,6 +183,7 @@ void objMech::follow_controls() {
     const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
     hmove = vmove = 0;
     if (!powering) {
+        if (instance_exists(myHook)) aimStays = aim_stays;  // he faces what he drags
         control_step(*this, true);
         if (!is_dashing() && control_held(player, Control::shoot1)) rep_ebullet(*this, *this);
         if (control_held(player, Control::shoot2)) hold_hook(*this);
