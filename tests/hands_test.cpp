@@ -292,6 +292,27 @@ TEST_F(HandsTest, ShotsMeetWhomTheyAreMeantFor) {
     }
 }
 
+// At an enemy 400 px away.
+TEST_F(HandsTest, ShotsForgiveAThumbMoreThanAMouse) {
+    for (const auto& [off, hit] : {std::pair{11.0, true}, {16.0, false}}) {
+        begin(60);
+        players()[0].device = Device::gamepad;
+        const int pad = players()[0].pad = input_gamepad_connect();
+        me->wepEquip = true;
+        input_gamepad_axis(pad, gp::axisrh, dcos(off));
+        input_gamepad_axis(pad, gp::axisrv, dsin(off));
+        steps(30);
+        objCivilian& other = civilian(me->position() + Vec2{400, 0});
+        other.target = *me;
+        const double whole = other.hp;
+        hum_shoot(*me);
+        steps(20);
+        EXPECT_EQ(other.hp < whole, hit) << off;
+        input_gamepad_disconnect(pad);
+    }
+    players() = {};
+}
+
 TEST_F(HandsTest, ShotsFlyPastFriendsWhomNobodyPointsAt) {
     for (const double pointer : {200, 400}) {
         begin(60);

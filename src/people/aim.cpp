@@ -101,12 +101,13 @@ Vec2 ahead_of(const GameObject& one, Vec2 muzzle, double shot_speed) {
 
 }  // namespace
 
-// On whom his aim is locked, or who stands close to the line of it.
+// On whom his aim is locked, or who stands close to the line of it. No thumb points as well as a mouse.
 const GameObject* meant_by(const objHuman& player) {
     if (const GameObject* locked = get(player.lockOn)) return locked;
+    const double most = has_mouse(player.player) ? 56 : 90;
     const GameObject* enemy =
-        find_enemy<objHuman, objVisPar>(player, [](const objAllPar& one, double away, double off) {
-            constexpr double reach = 700, widest = 20, most = 56;
+        find_enemy<objHuman, objVisPar>(player, [most](const objAllPar& one, double away, double off) {
+            constexpr double reach = 700, widest = 20;
             const double beside = dsin(off) * away;
             return le(one.hp, 0) || away > reach || off > widest || beside >= most ? never : beside;
         });
