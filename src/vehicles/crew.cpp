@@ -16,13 +16,15 @@ bool Crew::carries_players() const {
     return std::ranges::any_of(human, [](const Occupant& one) { return one.record.player >= 0; });
 }
 
-bool Crew::has_room_for_company() const {
-    const auto needs_seat = [](const Player& one) {
+int players_on_foot() {
+    return static_cast<int>(std::ranges::count_if(players(), [](const Player& one) {
         const objHuman* person = as<objHuman>(get(one.obj));
-        return person && !person->seated() && !is_away(person->player);
-    };
-    const auto on_foot = carries_players() ? std::ranges::count_if(players(), needs_seat) : 0;
-    return humans() + on_foot < maxHumans;
+        return person && one.lives() && !person->seated() && !is_away(person->player);
+    }));
+}
+
+bool Crew::has_room_for_company() const {
+    return humans() + (carries_players() ? players_on_foot() : 0) < maxHumans;
 }
 
 int Crew::patients() const {

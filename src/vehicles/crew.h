@@ -84,6 +84,8 @@ std::vector<Ref<objHuman>> ai_eject_all(GameObject& vehicle, bool crippled_too =
 // Nobody takes over for who is gone from the list but the next player aboard; an empty vehicle is off.
 void forget_occupant(GameObject& vehicle, int place);
 
+int players_on_foot();  // who play, and may want a seat
+
 // What a player on foot may want to go back to: the vehicle that he has left, unless somebody is in it now.
 const GameObject* waiting_car(int slot);
 

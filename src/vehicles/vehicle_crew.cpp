@@ -37,12 +37,8 @@ static bool is_fenced_off(const objVehiclePar& vehicle, const objHuman& person) 
 
 // Friends who don't all find room read for how many there is. Whoever is no player makes way for them.
 static std::string with_room(std::string deed, const objVehiclePar& vehicle) {
-    const auto on_foot = std::ranges::count_if(players(), [](const Player& one) {
-        const objHuman* person = as<objHuman>(get(one.obj));
-        return person && one.lives() && !person->seated();
-    });
     const int room = vehicle.maxHumans - (vehicle.player < 0 ? 0 : vehicle.humans());
-    if (room >= on_foot) return deed;
+    if (room >= players_on_foot()) return deed;
     return deed + " (" + std::to_string(room) + (room == 1 ? " seat)" : " seats)");
 }
 
