@@ -219,7 +219,7 @@ TEST_F(EconomyTest, OfSeveralPlayersTheRightOneIsMeant) {
             EXPECT_EQ(hud()[other].hudShake > 0, meant);
             EXPECT_EQ(all[other]->maxHp, meant ? 30 : 15);
             EXPECT_EQ(get_wanted(all[other]) >= 0, meant);
-            EXPECT_EQ(wanted().pwanted[static_cast<std::size_t>(other)] >= 0, meant);
+            EXPECT_EQ(wanted().of_player(other) != nullptr, meant);
             EXPECT_EQ(profile_of(other).profStat[Stat::civiliansWasted], meant);
         }
     }

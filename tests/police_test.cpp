@@ -30,7 +30,6 @@ TEST_F(PoliceTest, EachStarAsksForMoreAndGoodDeedsTakeThemAway) {
     EXPECT_EQ(stars(), -1) << "a good deed of somebody whom nobody is after";
     add(0, 1);
     EXPECT_EQ(stars(), 1);
-    EXPECT_EQ(wanted().pwanted[0], 0);
     add(100);
     EXPECT_EQ(stars(), 2) << "one star at a time";
     for (const int level : {3, 4, 5, 5}) {
@@ -57,7 +56,6 @@ TEST_F(PoliceTest, EachStarAsksForMoreAndGoodDeedsTakeThemAway) {
     wanted().wanted[0].timer = 1;
     steps(2);
     EXPECT_EQ(stars(), -1);
-    EXPECT_EQ(wanted().pwanted[0], -1);
     EXPECT_EQ(wanted().notorAm[0], 5) << "but it is remembered";
     EXPECT_EQ(popoCarMax(), 0);
 }
@@ -308,19 +306,6 @@ TEST_F(PoliceTest, NobodyIsWantedForWhatTheCarDidThatBringsHim) {
     EXPECT_GE(get_wanted(&car), 0) << "now he drives";
 }
 
-TEST_F(PoliceTest, PlayersKeepTheirPlaceInTheListWhenOthersLeaveIt) {
-    objHuman &first = civilian({200, 0}), &second = civilian({-200, 0});
-    for (GameObject* one :
-         {static_cast<GameObject*>(&first), static_cast<GameObject*>(&second), static_cast<GameObject*>(me)})
-        wanted_add(one, 1, 1);
-    EXPECT_EQ(wanted().pwanted[0], 2);
-    instance_destroy(first);
-    wanted().wanted[1].timer = 0.5;
-    steps(1);
-    EXPECT_EQ(wanted().pwanted[0], 0);
-    EXPECT_EQ(stars(), 1);
-}
-
 TEST_F(PoliceTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {
     objHuman& police = officer({300, 0}, 180);
     steps(60);
@@ -526,7 +511,8 @@ TEST_F(PoliceTest, WhoeverAimsAtABadlyHurtPlayerTurnsToAFriend) {
         players().count = friends;
         me->hp = health;
         mate.hp = mates;
-        wanted().pwanted[1] = hunted ? 1 : -1;
+        wanted().wanted.clear();
+        if (hunted) wanted_add(&mate, 1, 1);
         mate.syndiEnemy = hunted ? 100 : 0;
         for (objAllPar* one : {static_cast<objAllPar*>(&police), static_cast<objAllPar*>(&guard),
                                static_cast<objAllPar*>(&car), static_cast<objAllPar*>(&beast)}) {

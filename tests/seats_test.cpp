@@ -214,8 +214,8 @@ TEST_F(SeatsTest, EachKeepsHisOwnStarsAndIsSeenInWhateverCarriesHim) {
     begin(60, 2);
     other = person(1);
     const auto stars = [](int slot) {
-        const int entry = wanted().pwanted[static_cast<std::size_t>(slot)];
-        return entry < 0 ? 0 : wanted().wanted[static_cast<std::size_t>(entry)].level;
+        const WantedEntry* entry = wanted().of_player(slot);
+        return entry ? entry->level : 0;
     };
     wanted_add(other, 0, 10);
     wanted_add(other, 0, 10);

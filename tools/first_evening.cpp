@@ -42,9 +42,7 @@ public:
         ++now->steps;
         const GameObject* body = get(players()[0].obj);
         if (!body) return;
-        const int entry = wanted().pwanted[0];
-        if (entry >= 0)
-            now->stars = std::max(now->stars, wanted().wanted[static_cast<std::size_t>(entry)].level);
+        if (const WantedEntry* entry = wanted().of_player(0)) now->stars = std::max(now->stars, entry->level);
         const objHuman* person = as<objHuman>(body);
         const double health = body->hp + (person ? person->armor : 0);
         constexpr double fire = 0.1;  // costs less in a step

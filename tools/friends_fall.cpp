@@ -114,7 +114,7 @@ public:
                 one.body = body;
                 one.health = health;
                 one.in_vehicle = !person;
-                one.wanted = wanted().pwanted[static_cast<std::size_t>(slot)] >= 0;
+                one.wanted = wanted().of_player(slot) != nullptr;
                 if (one.fell >= 0) now->fall[static_cast<std::size_t>(one.fell)].waits = false;
                 one.fell = -1;
             } else if (!one.body.empty() && one.fell < 0 && now->falls < static_cast<int>(now->fall.size())) {

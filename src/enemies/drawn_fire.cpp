@@ -18,7 +18,7 @@ bool is_badly_hurt(const GameObject& player) {
 
 bool is_enemy_of(const objAllPar& one, GameObject& player) {
     if (one.syndi) return player.acting().syndiEnemy.running();
-    if (one.police) return wanted().pwanted[static_cast<std::size_t>(player.player)] >= 0;
+    if (one.police) return wanted().of_player(player.player);
     return one.vis || is<objEscortHunters>(one);
 }
 

@@ -22,8 +22,7 @@ namespace {
 bool fights(objAllPar& one, const objHuman& player) {
     if (one.syndi && player.syndiEnemy.running()) return true;
     const GameObject* target = get(one.acting().target);
-    return target ? player.is_friend(*target)
-                  : one.police && std::ranges::any_of(wanted().pwanted, [](int entry) { return entry >= 0; });
+    return target ? player.is_friend(*target) : one.police && wanted().hunts_players();
 }
 
 // Else his aim only follows his way, and tells nothing.

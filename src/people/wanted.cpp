@@ -100,16 +100,13 @@ void wanted_add(GameObject* offender, double amount, double start) {
     const auto own = std::ranges::find_if(police.wanted, [offender](const WantedEntry& entry) {
         return get(entry.offender) == offender && entry.player == offender->player;
     });
-    auto number = own - police.wanted.begin();
     const bool is_new = own == police.wanted.end();
     if (is_new) {
         if (start <= -1) return;
         if (police.wanted.empty()) police.popoSpawnCool = 100;
         police.wanted.push_back({.offender = *offender, .player = offender->player, .amount = start});
-        if (offender->player >= 0)
-            police.pwanted[static_cast<std::size_t>(offender->player)] = static_cast<int>(number);
     }
-    WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
+    WantedEntry& entry = is_new ? police.wanted.back() : *own;
     // After a quiet while the stars show again.
     bool shows = is_new || lt(entry.timer.steps(), 0.9 * entry.full_timer());
     entry.timer = entry.full_timer();
@@ -194,15 +191,6 @@ void remember_notoriety(Wanted& police, const WantedEntry& entry) {
     police.notorAm[slot] = std::max(police.notorAm[slot], entry.level);
 }
 
-void number_players(Wanted& police) {
-    police.pwanted.fill(-1);
-    for (std::size_t i = 0; i < police.wanted.size(); ++i) {
-        const WantedEntry& entry = police.wanted[i];
-        if (entry.player >= 0 && instance_exists(entry.offender))
-            police.pwanted[static_cast<std::size_t>(entry.player)] = static_cast<int>(i);
-    }
-}
-
 // Four full rows have room side by side, left of the signs round the minimap. The quest's card takes that of
 // the third and the fourth player: theirs go below those of the first two, or in their place.
 void place_stars(int slot) {
@@ -275,7 +263,6 @@ void wanted_step() {
             draw_lists().hidden.push_back({offender->x, offender->y, c_blue});
     }
     std::erase_if(police.wanted, [](const WantedEntry& entry) { return !entry.timer.running(); });
-    number_players(police);
     for (int slot = 0; slot < players().count; ++slot) {
         place_stars(slot);
         PlayerHud& panel = hud()[slot];
@@ -286,6 +273,15 @@ void wanted_step() {
     for (auto* warnings : {&police.syndiWarned, &police.syndiThreatened, &police.syndiShoots})
         for (Countdown& warned : *warnings) warned.count(game_speed().gs);
     police.popoSpawnCool.count(game_speed().gs);
+}
+
+const WantedEntry* Wanted::of_player(int slot) const {
+    const auto found = std::ranges::find(wanted, slot, &WantedEntry::player);
+    return found == wanted.end() ? nullptr : &*found;
+}
+
+bool Wanted::hunts_players() const {
+    return std::ranges::any_of(wanted, [](const WantedEntry& entry) { return entry.player >= 0; });
 }
 
 int Wanted::wantedsA() const {
@@ -301,13 +297,12 @@ int Wanted::highest() const {
 }
 
 bool Wanted::in_danger() const {
-    return fight.running() || syndiAlert.running() ||
-           std::ranges::any_of(pwanted, [](int entry) { return entry >= 0; }) ||
+    return fight.running() || syndiAlert.running() || hunts_players() ||
            std::ranges::any_of(notorAm, [](int stars) { return stars > 0; });
 }
 
 void Wanted::forget_slowly(int slot, double gs) {
-    if (notorAm[slot] <= 0 || pwanted[slot] != -1) return;
+    if (notorAm[slot] <= 0 || of_player(slot)) return;
     if (notorTmr[slot].due(gs, notorTmrDef)) --notorAm[slot];
 }
 

@@ -26,7 +26,6 @@ struct Wanted {
     std::vector<WantedEntry> wanted;
     // What has to come together for each star: for the first, anything at all.
     static constexpr std::array<double, 5> next_star{0.01, 3, 15, 35, 60};
-    std::array<int, maxPlayers> pwanted{-1, -1, -1, -1};  // each player's entry
     std::array<int, maxPlayers> notorAm{};  // notoriety, in stars, outlives the hunt and fades slowly
     std::array<Countdown, maxPlayers> notorTmr{};
     static constexpr double notorTmrDef = 300;
@@ -43,6 +42,8 @@ struct Wanted {
     Countdown fight;
     double health = 0;  // of all players, each up to 1
 
+    const WantedEntry* of_player(int slot) const;  // null: the police isn't after him
+    bool hunts_players() const;
     // They fight, have stars, or stand where the syndicate shoots: what can wait to be read does.
     bool in_danger() const;
     int wantedsA() const;                     // all levels together: above 0 there is a hunt

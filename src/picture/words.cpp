@@ -254,8 +254,7 @@ Vec2 find_place(const Beneath& beneath, const Words& words) {
 std::vector<Rect> shown_stars() {
     std::vector<Rect> all;
     for (int slot = 0; slot < players().count; ++slot) {
-        const auto at = static_cast<std::size_t>(slot);
-        if (wanted().pwanted[at] < 0 && wanted().notorAm[at] == 0) continue;
+        if (!wanted().of_player(slot) && wanted().notorAm[static_cast<std::size_t>(slot)] == 0) continue;
         constexpr int most = 5;  // so that nothing moves when another one comes
         all.push_back(hud()[slot].stars_on_screen(most).grown(4));
     }

@@ -191,10 +191,9 @@ void draw_star(double x, double y, double size, Color colour, double alpha) {
 void draw_stars(int slot) {
     constexpr double distance = 64;
     const Vec2 place = hud()[slot].stars;
-    const Wanted& police = wanted();
-    const auto at = static_cast<std::size_t>(slot);
     const double alpha = hud().hudA * letters_on(hud()[slot].starsSolid);
-    const int notoriety = instance_exists(players()[slot].obj) ? police.notorAm[at] : 0;
+    const int notoriety =
+        instance_exists(players()[slot].obj) ? wanted().notorAm[static_cast<std::size_t>(slot)] : 0;
     const double first = place.x - (notoriety - 1) * distance / 2;
     draw_inked({.edge = 2, .line = 5}, sprite_get_texture(spr::hud_star, 0));
     for (int i = 0; i < notoriety; ++i) draw_star(first + distance * i, place.y, 0.6, c_red, alpha * 0.7);
@@ -209,21 +208,20 @@ void draw_stars(int slot) {
         write_on_plate({std::min(place.x, signs - half), place.y + 50}, words,
                        {.colour = words_for(slot), .side = HAlign::centre, .widest = column, .alpha = alpha});
     };
-    const int number = police.pwanted[at];
-    if (number < 0 || number >= static_cast<int>(police.wanted.size())) {
+    const WantedEntry* entry = wanted().of_player(slot);
+    if (!entry) {
         if (notoriety > 0) tell((friends ? name : "Lost them") + ": avoid officers");
         return;
     }
-    const WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
-    const double seen = std::min(1.0, entry.seen.steps() / 30);  // they stay large enough while he is
-    const double size = 0.1 + 0.6 * std::max(entry.timer.steps() / entry.full_timer(), 0.5 * seen);
+    const double seen = std::min(1.0, entry->seen.steps() / 30);  // they stay large enough while he is
+    const double size = 0.1 + 0.6 * std::max(entry->timer.steps() / entry->full_timer(), 0.5 * seen);
     const Ink::Tone own = friends ? tone(player_colour(slot)) : Ink::Tone{};
     draw_inked({.edge = 2, .line = 5, .colour = own}, sprite_get_texture(spr::hud_star, 0));
-    for (int i = 0; i < entry.level; ++i) {
+    for (int i = 0; i < entry->level; ++i) {
         const double star = first + distance * i;
         draw_star(star, place.y + std::sin(look().time * 0.3 + star) * 4, size, c_yellow, alpha);
     }
-    if (friends && entry.level > 0) tell(name);
+    if (friends && entry->level > 0) tell(name);
 }
 
 // Who lies there comes back when these have died: "P1, P3 have". Nobody: it is over for all.

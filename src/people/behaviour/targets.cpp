@@ -136,11 +136,10 @@ GameObject* ai_police_find_target(objHuman& officer) {
     if (found) return found;
     for (int slot = 0; slot < players().count; ++slot) {
         GameObject* one = get(players()[slot].obj);
-        const auto at = static_cast<std::size_t>(slot);
-        const int notoriety = wanted().notorAm[at];
+        const int notoriety = wanted().notorAm[static_cast<std::size_t>(slot)];
         if (!one || one->player != slot || one->acting().cover.hides())
             continue;  // who rides along is hidden
-        if (notoriety <= 0 || wanted().pwanted[at] >= 0) continue;
+        if (notoriety <= 0 || wanted().of_player(slot)) continue;
         if (!nearer(*one, found) || !is_ahead(officer, *one) ||
             point_distance(officer.position(), one->position()) >= known_from(*one) || !sees(officer, *one))
             continue;
