@@ -272,6 +272,9 @@ TEST_F(GameFlowTest, AQuestCanBeGivenUpWhileTheGameIsPaused) {
     press('S');
     press(vk::enter);
     steps(5);
+    EXPECT_EQ(room_current(), rooms.pause) << "one press ends nobody's quest";
+    press(vk::enter);
+    steps(5);
     EXPECT_EQ(room_current(), rooms.game);
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(quests().card.col, c_red) << "it has failed in the same world";

@@ -56,8 +56,8 @@ std::vector<MenuRow> objExpdFail::rows() {
         };
     };
     return {{"Retry", leave([] { fade_to_respawn(); })},
-            {"Restart (New Map)", leave([] { fade_to(rooms.game); }), {}, true},
-            {"Quit", leave([] { fade_to(rooms.base); }), {}, true}};
+            {"Restart (New Map)", leave([] { fade_to(rooms.game); }), {}, "this world ends"},
+            {"Quit", leave([] { fade_to(rooms.base); }), {}, "this world ends"}};
 }
 
 // A small picture of the dark, with a hole where each of them lies.

@@ -37,7 +37,7 @@ void objMenu::move() {
 
 void objMenu::choose(int row) {
     const MenuRow chosen = rows()[static_cast<std::size_t>(row)];
-    const bool waits = chosen.endsWorld && !asked;
+    const bool waits = chosen.ends && !asked;
     asked = waits;
     if (!waits && chosen.act) chosen.act();
 }
@@ -58,7 +58,8 @@ Rect objMenu::draw_rows(Vec2 middle, double alpha, Color plain) {
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
     if (asked)
-        write_on_plate({page.right + 12, column.y(sel)}, "Press again: this world ends",
+        write_on_plate({page.right + 12, column.y(sel)},
+                       std::string("Press again: ") + all[static_cast<std::size_t>(sel)].ends,
                        {.colour = c_yellow, .size = 1.1, .alpha = alpha});
     return page;
 }

@@ -10,9 +10,9 @@
 
 struct MenuRow {
     std::string words;
-    std::function<void()> act;  // none: it cannot be chosen yet
-    std::string note = {};      // what it is, or why it can't be chosen
-    bool endsWorld = false;     // so it has to be pressed twice
+    std::function<void()> act;   // none: it cannot be chosen yet
+    std::string note = {};       // what it is, or why it can't be chosen
+    const char* ends = nullptr;  // what it ends for all who play: so it has to be pressed twice
 };
 
 // Where the rows of a menu stand: centred, one below the other.

@@ -139,11 +139,14 @@ std::vector<MenuRow> objPause::rows() {
         room_drop(frozen.room);
         room_goto(rooms.menu);
     };
-    const bool ends = game_flow().gameMode == GameMode::world;  // the home base is always there
+    const bool stays = game_flow().gameMode == GameMode::base;  // the home base is always there
+    const char* ends = stays ? nullptr : "this world ends";
     std::vector<MenuRow> all{{"Resume", go_on(PauseReturn::none)},
                              {"Restart (New Map)", restart, {}, ends},
                              {"Quit", quit, {}, ends}};
-    if (quests().inQuest) all.insert(all.begin() + 1, {"Abandon Quest", go_on(PauseReturn::abandonQuest)});
+    if (quests().inQuest)
+        all.insert(all.begin() + 1,
+                   {"Abandon Quest", go_on(PauseReturn::abandonQuest), {}, "this quest ends"});
     return all;
 }
 
