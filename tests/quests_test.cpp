@@ -269,21 +269,22 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
     EXPECT_FALSE(quests().inQuest);
 }
 
-TEST_F(QuestsTest, EscortsLeaveTheLastSeatToAFriend) {
+TEST_F(QuestsTest, WhoFindsNoSeatBesideTheEscortedIsTold) {
     objHuman& client = giver(QuestKind::escort);
     client.questGoal = road + Vec2{1500, 200};
     ask_twice(client);
     client.canDie = false;
     objCarPlain& van = drive(car_vann, client.position() + Vec2{0, -100});
-    auto& fellow = instance_create<objHumanPlayer>(van.x + 200, van.y + 200);
+    auto& fellow = instance_create<objHumanPlayer>(van.x + 20, van.y + 20);
     make_second_player(fellow);
     players()[0].obj = van;
-    EXPECT_TRUE(until([] { return quests().card.next == "Too few seats: take a larger car"; }, 10));
-    steps(300);
-    EXPECT_EQ(van.humans(), 1);
-    objCarPlain& other = static_cast<objCarPlain&>(put_vehicle(car_vann, fellow.position(), 0));
-    take_seat(fellow, other);
-    EXPECT_TRUE(until([&] { return van.humans() == 2; }, 300)) << "he has a seat of his own";
+    take_seat(fellow, van);
+    EXPECT_TRUE(until([] { return quests().card.next == "No seat left: one of you gets out"; }, 10));
+    objHuman& out = vehicle_human_exit(van, van.player_get_human(1));
+    EXPECT_TRUE(until([] { return quests().card.next == "Who has no seat takes another car"; }, 300));
+    EXPECT_EQ(get(quests().escort[0]), &van) << "the quest hangs on him";
+    take_seat(out, put_vehicle(car_vann, out.position(), 0));
+    EXPECT_TRUE(until([] { return quests().card.next == "Follow the arrow"; }, 10));
 }
 
 TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {

@@ -121,13 +121,17 @@ const char* tell_leader(const std::vector<GameObject*>& escorted) {
     if (!by_car && std::ranges::any_of(escorted, lags)) return "Stay with the person you escort";
     if (!by_car) return way < 1000 ? "Go to the blue light" : "Take a car and follow the arrow";
     const auto walks = [](const GameObject* one) { return one->typeObj == TypeObj::human; };
-    const auto has_no_seat = [](GameObject* one) {
+    const auto finds_no_seat = [](GameObject* one) {
         const objHuman* person = as<objHuman>(one);
         GameObject* car = person ? get(person->follow) : nullptr;
-        return car && car->crew() && !car->crew()->has_room_for_company();
+        return car && car->crew() && car->crew()->is_full();
     };
-    if (std::ranges::any_of(escorted, has_no_seat)) return "Too few seats: take a larger car";
-    return std::ranges::any_of(escorted, walks) ? "Wait until everybody is in" : "Follow the arrow";
+    if (std::ranges::any_of(escorted, finds_no_seat)) return "No seat left: one of you gets out";
+    if (std::ranges::any_of(escorted, walks)) return "Wait until everybody is in";
+    const auto is_full = [](GameObject* car) { return car->crew() && car->crew()->is_full(); };
+    if (std::ranges::any_of(escorted, is_full) && players_on_foot() > 0)
+        return "Who has no seat takes another car";
+    return "Follow the arrow";
 }
 
 void escort_step() {

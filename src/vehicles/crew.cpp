@@ -23,10 +23,6 @@ int players_on_foot() {
     }));
 }
 
-bool Crew::has_room_for_company() const {
-    return humans() + (carries_players() ? players_on_foot() : 0) < maxHumans;
-}
-
 int Crew::patients() const {
     return static_cast<int>(
         std::ranges::count_if(human, [](const Occupant& one) { return one.record.crippled; }));

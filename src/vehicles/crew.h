@@ -41,7 +41,6 @@ struct Crew {
     bool carries_players() const;
     int patients() const;                                                 // who can't walk
     int room_for_patients() const { return maxHumans - 2 - patients(); }  // paramedics need the others
-    bool has_room_for_company() const;                                    // friends on foot come first
     int free_seat() const;                                                // -1: none
     int player_get_human(int player) const;  // the place of this player's person, -1 if it is not aboard
 };

@@ -57,7 +57,7 @@ void follow_vehicle(objHuman& person, GameObject& vehicle) {
         return ai_human_move(person, vehicle.x, vehicle.y, HumanMind::aiCiviRunSpd, true);
     stand_still(person);
     const Crew* crew = vehicle.crew();
-    if (crew && crew->has_room_for_company()) get_in(person, vehicle);
+    if (crew && !crew->is_full()) get_in(person, vehicle);
 }
 
 }  // namespace
