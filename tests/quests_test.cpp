@@ -280,6 +280,7 @@ TEST_F(QuestsTest, WhoFindsNoSeatBesideTheEscortedIsTold) {
     players()[0].obj = van;
     take_seat(fellow, van);
     EXPECT_TRUE(until([] { return quests().card.next == "No seat left: one of you gets out"; }, 10));
+    van.player = 1;  // who gets out has driven
     objHuman& out = vehicle_human_exit(van, van.player_get_human(1));
     EXPECT_TRUE(until([] { return quests().card.next == "Who has no seat takes another car"; }, 300));
     EXPECT_EQ(get(quests().escort[0]), &van) << "the quest hangs on him";

@@ -222,6 +222,10 @@ void quests_change_body(GameObject& old, GameObject& now) {
     if (!person) person = as<objHuman>(&old);
     if (Ref<GameObject>* place = person ? place_in_escort(*person) : nullptr) *place = now;
     std::ranges::replace(quests().race.racer, Ref<GameObject>(old), Ref<GameObject>(now));
+    if (!old.crew() || old.player < 0) return;
+    for (const Ref<GameObject> one : quests().escort)  // they stay with those who drive on
+        if (objHuman* escorted = as<objHuman>(get(one)); escorted && get(escorted->follow) == &now)
+            escorted->follow = old;
 }
 
 bool quest_shows_goal() {
