@@ -191,6 +191,7 @@ TEST_F(SeatsTest, NobodyIsOfferedARideThatLeavesHimBehind) {
 
 TEST_F(SeatsTest, FriendsReadForHowManyThereIsRoom) {
     begin(60, 3);
+    for (const int slot : {1, 2}) players()[slot].pad = input_gamepad_connect();
     other = person(1);
     const auto offer = [this](const VehicleKind& kind) {
         objVehiclePar& car = put_vehicle(kind, me->position() + Vec2{0, 80}, 0);
