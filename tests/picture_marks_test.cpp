@@ -456,6 +456,26 @@ TEST_F(PictureMarks, TheWordsOfAKeyStandBesideWhatItTakesAndHideNothingOfIt) {
     }
 }
 
+TEST_F(PictureMarks, TheLineToAFriendIsExplainedOnlyToWhomItHolds) {
+    session().emptyStreets = true;
+    objHuman& player = start_in_yard();
+    take_seat(player, put_vehicle(car_adel, player.position(), 0));
+    const auto reads = [] {
+        return std::ranges::any_of(text_boxes().stext, [](const TextBox& box) {
+            return box.panel == 0 && box.text.starts_with("A friend is too far away");
+        });
+    };
+    for (int time = 0; time < 2; ++time) {
+        for (int i = 0; i < 100; ++i) {  // the car's name is told first
+            players()[0].waits.shown = 30;
+            game_step();
+        }
+        EXPECT_TRUE(reads());
+        for (int i = 0; i < 35; ++i) game_step();
+        EXPECT_FALSE(reads());
+    }
+}
+
 // Lessons wait until nothing else is said. Over the world they are cut short by other words, and come again.
 TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
     session().emptyStreets = true;  // passers-by have their own words

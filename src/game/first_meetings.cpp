@@ -203,7 +203,7 @@ void FirstMeetings::step() {
         (box.marks ? keys : speech) = true;
     }
     if (reads) {
-        const bool has_changed = lesson && is<objHumanPlayer>(*met) && !lesson->applies(*met);
+        const bool has_changed = lesson && met->player >= 0 && !lesson->applies(*met);
         if (has_changed || !may_tell(lesson) || (over_world && (speech || keys))) return put_off();
         if (lesson || speech || keys) return;  // what he carries can wait for what he has come to
     } else if (speech) {
