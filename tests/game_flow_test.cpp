@@ -198,11 +198,11 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
 
     session().respawn_point = {9000, 9000};
     instance_destroy(players()[0].obj);
-    players()[1].idle = 59 * 60;
+    players()[1].idle = 29 * 60;
     steps(30);
     EXPECT_FALSE(game_flow().allDead);
     steps(60);
-    EXPECT_TRUE(game_flow().allDead) << "who has fallen waits for no friend who has left";
+    EXPECT_TRUE(game_flow().allDead) << "who has fallen waits for no friend who has put his controls down";
     choices_shown();
     press('S');
     press(vk::enter);

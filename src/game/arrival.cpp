@@ -11,6 +11,7 @@
 #include "people/wanted.h"
 #include "players/hud.h"
 #include "quests/quests.h"
+#include "vehicles/crew.h"
 #include "vehicles/start_car.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -152,8 +153,12 @@ void players_fall_in() {
     bury_the_fallen();
     wanted().notorAm = {};  // or the officers who shot them would begin anew
     for (int slot = 0; slot < players().count; ++slot) {
-        if (objHuman* left = as<objHuman>(get(players()[slot].obj)))
-            instance_destroy(*left);  // who still stood
+        GameObject* left = get(players()[slot].obj);  // who still stood or sat somewhere
+        if (left && is<objHuman>(*left))
+            instance_destroy(*left);
+        else if (const int place = left && left->crew() ? left->crew()->player_get_human(slot) : -1;
+                 place >= 0)
+            forget_occupant(*left, place);
         players()[slot].obj = drop_player(slot, start_point());
         hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
     }

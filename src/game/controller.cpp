@@ -167,12 +167,17 @@ void objMain::return_from_pause() {
         room_restart();
 }
 
-// Who has fallen waits for no friend who has left the game standing somewhere.
+// Not in a mech aboard the ship.
+static bool sits_alone(GameObject& body, int slot) {
+    return is<objHuman>(body) || (body.crew() && body.crew()->player_get_human(slot) >= 0);
+}
+
+// Who has fallen waits for no friend who has put his controls down.
 bool objMain::anybody_lives() const {
     const bool some_wait = !std::ranges::all_of(players(), &Player::lives);
     for (int slot = 0; slot < players().count; ++slot) {
         GameObject* body = get_alive(players()[slot].obj);
-        if (!body || (some_wait && is<objHuman>(*body) && has_left(slot))) continue;
+        if (!body || (some_wait && sits_alone(*body, slot) && le(fallen_wait_for(slot), 0))) continue;
         const bool burns = body->crew() && body->crew()->carries_players();  // and they may still get out
         if (burns || !parts.debug.mortal || body->keeps_player_alive()) return true;
     }

@@ -326,10 +326,11 @@ bool waits_for(const Player& one, int slot) {
 bool somebody_waits_for(int slot) {
     return std::ranges::any_of(players(), [slot](const Player& one) { return waits_for(one, slot); });
 }
+bool reads_menu(int slot) { return hud()[slot].hudMenuG != HudMenu::none || is_held(slot); }
 }  // namespace
 
 bool is_away(int slot) {
-    const bool reads = hud()[slot].hudMenuG != HudMenu::none || is_held(slot);
+    const bool reads = reads_menu(slot);
     const bool presses = std::ranges::any_of(players(), [slot](const Player& one) {
         return waits_for(one, slot) && (players().hurried || one.waits.in_danger);
     });
@@ -341,3 +342,4 @@ bool is_resting(int slot) {
 bool has_left(int slot) {
     return players().count > 1 && idle_seconds(slot) >= (somebody_waits_for(slot) ? 20 : 60);
 }
+double fallen_wait_for(int slot) { return (reads_menu(slot) ? 60 : 30) - idle_seconds(slot); }

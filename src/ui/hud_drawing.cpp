@@ -238,25 +238,42 @@ std::string who_lives() {
 // In place of his panel, and on its foot: friends play on, and all read what he waits for and what it costs.
 void draw_life_over(int slot, double alpha) {
     const std::string others = who_lives();
-    const double wide = 172, high = others.empty() ? 104 : 140, foot = 118;
+    const double wide = 172, high = others.empty() ? 104 : 168, foot = 118;
     const Vec2 at{gui_width * hud()[slot].hudX, gui_height * Hud::hudYDef + foot - high / 2};
     const Rect plate{at.x - wide, at.y - high / 2, at.x + wide, at.y + high / 2};
     shader_reset();
     draw_plate(plate, alpha);
     draw_rim(plate, alpha, c_red);
     draw_tab(slot, {at.x, plate.top}, alpha);
-    write(at - Vec2{0, others.empty() ? 0.0 : 34.0}, "LIFE OVER",
+    write(at - Vec2{0, others.empty() ? 0.0 : 50.0}, "LIFE OVER",
           {.side = HAlign::centre, .font = fnt::font_talk, .alpha = alpha});
     if (others.empty()) return;
     const auto line = [&](double y, std::string_view text) {
         write(at + Vec2{0, y}, text, {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = alpha});
     };
-    line(6, "Back when " + others + " died.");
-    line(40, "All keep cash and levels");
+    line(-10, "Back when " + others + " died,");
+    line(20, "or touched nothing for 30 s");
+    line(54, "All keep cash and levels");
+}
+
+// In seconds until those who live have touched nothing for so long that the fallen come back.
+double rest_before_return() {
+    double longest = 0;
+    bool some_fell = false;
+    for (int slot = 0; slot < players().count; ++slot) {
+        if (players()[slot].lives())
+            longest = std::max(longest, fallen_wait_for(slot));
+        else
+            some_fell = true;
+    }
+    return some_fell ? longest : 60;
 }
 
 // Why nothing hurts who has put his controls down, or where he is if the picture went on without him.
 void draw_absence(int slot, Vec2 at, double alpha) {
+    if (const double rest = rest_before_return(); rest > 0 && rest < 15)
+        return write_on_plate(at, "LIFE OVER in " + std::to_string(static_cast<int>(std::ceil(rest))),
+                              {.side = HAlign::centre, .alpha = alpha});
     const GameObject* body = get(players()[slot].obj);
     const bool unseen = body && players()[slot].sits_out && !world_view().rect().contains(body->position());
     const bool behind = players()[slot].left_behind || unseen;
