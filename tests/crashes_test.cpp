@@ -135,6 +135,13 @@ TEST_F(CrashesTest, AtThePaceOfTrafficCarsLeaveNoTraceOnEachOther) {
         instance_destroy(car);
         instance_destroy(other);
     }
+    objVehiclePar& tank = put_vehicle(car_panzer, me->position() + Vec2{0, 300}, 0);
+    objVehiclePar& other = put_vehicle(car_adel, tank.position() + Vec2{130, 0}, 90);
+    steps(2);
+    tank.spd = tank.kind->maxSpd;
+    steps(20);
+    EXPECT_LT(other.hp, other.maxHp) << "tanks are no faster";
+    EXPECT_FALSE(other.dents.empty());
 }
 
 TEST_F(CrashesTest, GlassAndLampsLastUntilHalfOfTheHealthIsGone) {

@@ -48,6 +48,12 @@ double objVehiclePar::yields_to(const objVehiclePar& other) const {
     return its / (mass + its);
 }
 
+// Up to this pace a blow leaves no trace: that of traffic, but tanks are never much faster.
+static double harmless_pace(const GameObject& by) {
+    const objVehiclePar* vehicle = as<objVehiclePar>(&by);
+    return vehicle ? std::min(objVehiclePar::harmless, vehicle->kind->maxSpd * 0.9) : objVehiclePar::harmless;
+}
+
 // Something drove into it: the blow is the other one's speed. People bounce off.
 void objVehiclePar::contact(GameObject& by) {
     io = by;
@@ -60,7 +66,7 @@ void objVehiclePar::contact(GameObject& by) {
     }
     if (gt(by.spd, 2) || gt(spd, 2)) count_crash(by);
     if (!crashHurtTmr.running()) take_blow(by, blow);
-    if (gt(by.spd, harmless) || gt(spd, harmless))
+    if (gt(by.spd, harmless_pace(by)) || gt(spd, harmless))
         add_dent(nearest_rim(by.position()), (by.typePar == TypePar::fixed ? 0.5 : 0.3) + random(0.1));
     death(by);
 }
@@ -89,7 +95,7 @@ void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
     // What has just run into it has lost some of its speed already.
     const double pace = std::max(strength, std::fabs(by.spd) * share_of_blow(by));
     const bool on_purpose = rammer && rammer->aiDriveState == Drive::charge;
-    if (on_purpose || gt(pace, harmless)) lose_health(strength * rammed.hurts);
+    if (on_purpose || gt(pace, harmless_pace(by))) lose_health(strength * rammed.hurts);
     crashHurtTmr = 5;
     const double yields = rammer ? yields_to(*rammer) : weightM;
     hsadd += blow.x * rammed.pushes * yields;
