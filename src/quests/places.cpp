@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "economy/event_trigger.h"
 #include "effects/camera.h"
@@ -263,7 +264,7 @@ objVehiclePar* park_round_the_corner(const VehicleKind& kind, const objHuman& ow
     return nullptr;
 }
 
-// At the nearest kerb with room for it.
+// At the nearest kerb with room for it, to which its owner can go straight if there is any.
 objVehiclePar* park_beside(objHuman& owner, const VehicleKind& kind, bool locked) {
     struct Place {
         Vec2 at;
@@ -279,8 +280,11 @@ objVehiclePar* park_beside(objHuman& owner, const VehicleKind& kind, bool locked
                 if (heading == 0 || heading == 180 ? !cell.roadV : cell.roadV || !cell.roadH)
                     places.push_back({Vec2{cell_pos(i), cell_pos(j)} + polar(128, heading + 135), heading});
         }
-    std::ranges::stable_sort(places, {},
-                             [&](const Place& place) { return point_distance(place.at, owner.position()); });
+    const std::vector<Instance*> barriers = barriers_around(owner.position());
+    std::ranges::stable_sort(places, {}, [&](const Place& place) {
+        return std::pair(!is_open_from(place.at, owner.position(), barriers),
+                         point_distance(place.at, owner.position()));
+    });
     const Rect seen = world_view().rect();
     const auto fits = [&](const Place& place) {
         const Vec2 end = polar(60, place.heading), tail = place.at - end, nose = place.at + end;

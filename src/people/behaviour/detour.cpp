@@ -34,7 +34,11 @@ std::optional<std::vector<Vec2>> plan_way(const objHuman& person, Vec2 to, bool 
 std::optional<Vec2> next_stop(objHuman& person, Vec2 goal) {
     HumanMind::Detour& way = person.detour;
     const double left = point_distance(person.position(), goal);
-    if (!way.leads_to(goal)) way = {.goal = goal, .nearest = left};
+    if (!way.leads_to(goal)) {
+        way = {.goal = goal, .nearest = left};
+        // Who is escorted doesn't creep along a fence first.
+        if (person.escortNo >= 0 && !has_way_to(person, goal)) way.stuck = way.patience;
+    }
     if (left < way.nearest - 8) {
         way.nearest = left;
         way.stuck = 0;
