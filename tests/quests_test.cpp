@@ -573,6 +573,14 @@ TEST_F(QuestsTest, ARewardNamesTheGunThatItBringsNearer) {
     EXPECT_EQ(earn(7).find("Uzi"), std::string::npos) << "he has one";
     me->wep2 = Weapon::ak47;
     EXPECT_EQ(earn(0), "Next gun: Sniper, then Next gun: Sniper") << "nothing cheaper than what he has";
+    auto& fellow = instance_create<objHumanPlayer>(me->x, me->y);
+    fellow.wep = Weapon::pistol;
+    objCarPlain& car = drive(car_adel, road);
+    make_second_player(fellow);
+    players()[0].obj = car;
+    resources()[1][Resource::itmCash] = 1000;
+    take_seat(fellow, car);
+    EXPECT_EQ(earn(7), "Next gun: Uzi, then Buy it: Uzi") << "who rides along has none";
 }
 
 // The better players are at a kind of quest, the more it brings. The world stands still for a moment.

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <vector>
 
 #include "combat/hand_weapons.h"
@@ -45,16 +46,15 @@ void announce(std::string text, Color top, double below, double shake, double ti
                .scale = scale});
 }
 
-bool carries_as_good(const Player& player, Weapon gun) {
-    const auto is_as_good = [gun](Weapon own) { return own == gun || hwep(own).price > hwep(gun).price; };
-    GameObject* body = get(player.obj);
-    if (const objHuman* person = as<objHuman>(body))
-        return is_as_good(person->wep) || is_as_good(person->wep2);
-    const Crew* crew = body ? body->crew() : nullptr;
-    const int seat = crew ? crew->player_get_human(body->player) : -1;
-    if (seat < 0) return false;
-    const HumanRecord& driver = crew->human[static_cast<std::size_t>(seat)].record;
-    return is_as_good(driver.wep) || is_as_good(driver.wep2);
+bool carries_as_good(int slot, Weapon gun) {
+    const auto has = [gun](const auto& person) {
+        return std::ranges::any_of(std::array{person.wep, person.wep2}, [gun](Weapon own) {
+            return own == gun || hwep(own).price > hwep(gun).price;
+        });
+    };
+    if (const objHuman* person = as<objHuman>(get(players()[slot].obj))) return has(*person);
+    const HumanRecord* record = aboard(slot).record;
+    return record && has(*record);
 }
 
 // The dearest gun that the cash has just brought within reach, or else the next one. None: every gun is.
@@ -62,8 +62,8 @@ Weapon next_gun(int had, int has) {
     const auto price = [](Weapon gun) { return hwep(gun).price; };
     std::vector<Weapon> within_reach, too_dear;
     for (const Weapon gun : weapons_in_shops()) {
-        const bool known =
-            std::ranges::all_of(players(), [gun](const Player& one) { return carries_as_good(one, gun); });
+        bool known = true;
+        for (int slot = 0; slot < players().count; ++slot) known &= carries_as_good(slot, gun);
         if (!known && price(gun) > had) (price(gun) <= has ? within_reach : too_dear).push_back(gun);
     }
     if (!within_reach.empty()) return std::ranges::max(within_reach, {}, price);

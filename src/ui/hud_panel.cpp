@@ -133,26 +133,6 @@ void draw_crew(int slot, TypeObj kind, double row, double first = first_place) {
     }
 }
 
-struct Aboard {
-    const HumanRecord* record = nullptr;
-    const objHuman* rider = nullptr;  // on an open seat he is still there himself
-};
-
-// In whatever he has in his hands, or in a mech that it carries.
-Aboard aboard(int slot) {
-    GameObject* body = get(players()[slot].obj);
-    const Crew* crew = body ? body->crew() : nullptr;
-    if (const int place = crew ? crew->player_get_human(slot) : -1; place >= 0) {
-        const Occupant& one = crew->human[static_cast<std::size_t>(place)];
-        return {&one.record, get(one.rider)};
-    }
-    if (const MechBays* bays = body ? body->mech_bays() : nullptr)
-        for (const MechRecord& mech : bays->mech)
-            for (const HumanRecord& pilot : mech.human)
-                if (pilot.player == slot) return {&pilot};
-    return {};
-}
-
 double health_aboard(int slot) {
     const auto [record, rider] = aboard(slot);
     return rider ? rider->hp / rider->maxHp : record ? record->hp / record->maxHp : 1;

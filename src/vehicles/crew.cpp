@@ -194,6 +194,20 @@ void fall_from_seat(objHuman& person) {
     while (!crew.human.empty()) vehicle_human_exit(*vehicle, 0);
 }
 
+Aboard aboard(int slot) {
+    GameObject* body = get(players()[slot].obj);
+    const Crew* crew = body ? body->crew() : nullptr;
+    if (const int place = crew ? crew->player_get_human(slot) : -1; place >= 0) {
+        const Occupant& one = crew->human[static_cast<std::size_t>(place)];
+        return {&one.record, get(one.rider)};
+    }
+    if (const MechBays* bays = body ? body->mech_bays() : nullptr)
+        for (const MechRecord& mech : bays->mech)
+            for (const HumanRecord& pilot : mech.human)
+                if (pilot.player == slot) return {&pilot};
+    return {};
+}
+
 const GameObject* waiting_car(int slot) {
     const objHuman* person = as<objHuman>(get(players()[slot].obj));
     GameObject* car = get_alive(players()[slot].car);

@@ -83,6 +83,13 @@ std::vector<Ref<objHuman>> ai_eject_all(GameObject& vehicle, bool crippled_too =
 // Nobody takes over for who is gone from the list but the next player aboard; an empty vehicle is off.
 void forget_occupant(GameObject& vehicle, int place);
 
+// What there is of a player who rides in whatever he has in his hands, or in a mech that it carries.
+struct Aboard {
+    const HumanRecord* record = nullptr;  // null: he doesn't
+    const objHuman* rider = nullptr;      // on an open seat he is still there himself
+};
+Aboard aboard(int slot);
+
 int players_on_foot();  // who play, and may want a seat
 
 // What a player on foot may want to go back to: the vehicle that he has left, unless somebody is in it now.
