@@ -232,8 +232,9 @@ std::vector<Rect> covered_corners() {
 
 // Likewise, with nobody near the left, right or upper edge as long as there is room elsewhere.
 Rect with_room_for_all(const Rect& all, double zoom) {
-    const double side = 250 * zoom, free = camera_room().y * zoom - (all.bottom - all.top);
-    const double above = clamp(free * 0.5, 0, 120 * zoom);
+    constexpr double aside = 250, over = 120;  // on the screen
+    const double side = aside * zoom, free = camera_room().y * zoom - (all.bottom - all.top);
+    const double above = clamp(free * 0.5, 0, over * zoom);
     return with_all({all.left - side, all.top - above, all.right + side, all.bottom}, zoom);
 }
 
@@ -242,17 +243,12 @@ std::vector<Rect> joined(std::vector<Rect> all, const std::vector<Rect>& more) {
     return all;
 }
 
-// Beside what always lies on the screen, and open menus.
-std::optional<Vec2> beside_panels(Vec2 wish, const Friends& friends, double zoom) {
-    const Rect may = with_all(friends.all, zoom);
-    const std::vector<Rect> covers = joined(covered_corners(), camera()->menus);
-    return nearest_free(wish, may, barred(friends.each, may, zoom, covers));
-}
+// What always lies on the screen, and open menus.
+std::vector<Rect> panels_and_menus() { return joined(covered_corners(), camera()->menus); }
 
-// Also beside what they read for a while, but nobody is pushed to the edge for that.
-std::optional<Vec2> beside_news(Vec2 wish, const Friends& friends, double zoom) {
-    const Rect may = with_room_for_all(friends.all, zoom);
-    const std::vector<Rect> covers = joined(joined(covered_corners(), camera()->menus), camera()->covers);
+// The place nearest to `wish` where the middle of the picture `may` be, with nobody under `covers`.
+std::optional<Vec2> beside(const std::vector<Rect>& covers, const Friends& friends, const Rect& may,
+                           double zoom, Vec2 wish) {
     return nearest_free(wish, may, barred(friends.each, may, zoom, covers));
 }
 }  // namespace
@@ -261,8 +257,7 @@ bool corners_would_cover_friends(const GameObject& body, Vec2 at) {
     const std::optional<Friends> friends = ::friends(&body, at);
     if (!friends) return false;
     const double zoom = widest() + 0.02;  // whoever is held may stand right at the limit
-    const Rect may = with_all(friends->all, zoom);
-    return !nearest_free(at, may, barred(friends->each, may, zoom, covered_corners()));
+    return !beside(covered_corners(), *friends, with_all(friends->all, zoom), zoom, at);
 }
 
 void objCamera::widen(double was, double gsDef) {
@@ -278,8 +273,10 @@ void objCamera::widen(double was, double gsDef) {
     const double wished = std::min(needed_for(friends->all.grown(sight)), widest());
     double needed = std::max({zoom, needed_for(friends->all), wished});
     constexpr double spare = 0.005;  // for who moves a little
+    const std::vector<Rect> covers = panels_and_menus();
     const auto covers_nobody = [&](double at) {
-        return beside_panels(position(), *friends, at - spare).has_value();
+        const double zoom = at - spare;
+        return beside(covers, *friends, with_all(friends->all, zoom), zoom, position()).has_value();
     };
     if (double enough = widest() + spare;
         needed < enough && !covers_nobody(needed) && covers_nobody(enough)) {
@@ -313,9 +310,12 @@ Vec2 objCamera::beside_what_covers(Vec2 goal, double gsDef) {
         aside = {};
         return goal;
     }
-    const Vec2 in = nearest_in(with_room_for_all(friends->all, zoom), goal), wish = in + aside * 0.5;
-    std::optional<Vec2> free = beside_news(wish, *friends, zoom);
-    if (!free) free = beside_panels(wish, *friends, zoom);
+    const Rect roomy = with_room_for_all(friends->all, zoom);
+    const Vec2 in = nearest_in(roomy, goal), wish = in + aside * 0.5;
+    const std::vector<Rect> panels = panels_and_menus();
+    std::optional<Vec2> free = beside(joined(panels, covers), *friends, roomy, zoom, wish);
+    if (!free)  // nobody is pushed to the edge for what they read for a while
+        free = beside(panels, *friends, with_all(friends->all, zoom), zoom, wish);
     const Vec2 to = free.value_or(in);
     aside = aside + (to - in - aside) * eased(0.35, gsDef);
     return in + aside;
