@@ -70,6 +70,7 @@ TEST_F(PoliceTest, TheMoreStarsTheLongerThePoliceRemembers) {
         const int forgotten = 800 + 200 * level;
         steps(forgotten - 5);
         EXPECT_EQ(stars(), level);
+        players()[0].idle = 0;  // or life is over for the friend who isn't there
         steps(10);
         EXPECT_EQ(stars(), -1);
         EXPECT_EQ(wanted().notorAm[0], level);

@@ -342,4 +342,6 @@ bool is_resting(int slot) {
 bool has_left(int slot) {
     return players().count > 1 && idle_seconds(slot) >= (somebody_waits_for(slot) ? 20 : 60);
 }
-double fallen_wait_for(int slot) { return (reads_menu(slot) ? 60 : 30) - idle_seconds(slot); }
+double fallen_wait_for(int slot) {  // whose gamepad went out has time to mend it
+    return (reads_menu(slot) ? 60 : 30) - players()[slot].idle * game_speed().gsDef / 60;
+}
