@@ -241,6 +241,11 @@ TEST_F(HandsTest, WhoDoesNotAimLocksOnTheNearestAttackerAllRoundAndOnNoCar) {
     human_extract(officer, new_human(human_popo));
     wanted_add(me, 1, 1);
     EXPECT_EQ(lock(), &officer);
+    auto& covered = instance_create<objGov>(mate.x + 200, mate.y + 60);
+    human_extract(covered, new_human(human_popo));
+    covered.target = mate;
+    put_vehicle(car_vann, mate.position() + Vec2{100, 30}, 90);
+    EXPECT_EQ(lock(), &officer) << "the nearer one stands behind a van";
     players() = {};
 }
 

@@ -9,6 +9,7 @@
 #include "enemies/tower.h"
 #include "enemies/visitors.h"
 #include "engine/input.h"
+#include "people/behaviour/behaviour.h"
 #include "people/human.h"
 #include "people/wanted.h"
 #include "players/controls.h"
@@ -63,17 +64,18 @@ bool points_at_other(const objHuman& player) {
     return false;
 }
 
-// Wherever ahead in the picture, or all round him who doesn't aim himself. On foot or from a post, only then
-// at the wheel.
+// Wherever ahead in the picture, or all round him who doesn't aim himself: there rather in the open. On foot
+// or from a post, only then at the wheel.
 objAllPar* attacker_ahead(const objHuman& player) {
     const bool all_round = !aims_himself(player);
-    return find_enemy<objAllPar>(player, [all_round](objAllPar& one, double away, double off) {
-        constexpr double reach = 1200, widest = 90, at_the_wheel = 3600;
+    return find_enemy<objAllPar>(player, [all_round, &player](objAllPar& one, double away, double off) {
+        constexpr double reach = 1200, widest = 90, at_the_wheel = 3600, in_cover = 600;
         const Crew* crew = one.crew();
         const bool acts = can_be_fought(one) && !(crew && crew->human.empty());
         if (!acts || away > reach || (off > widest && !all_round) ||
             !world_view().rect().contains(one.position()))
             return never;
+        if (all_round && !sees(player, one)) away += in_cover;
         return away * (all_round ? 1 : 1 + off / 30) + (crew ? at_the_wheel : 0);
     });
 }
