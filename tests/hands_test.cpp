@@ -120,7 +120,11 @@ TEST_F(HandsTest, KeysChangePutAwayAndDropWeapons) {
     seconds(1);
     EXPECT_EQ(me->ammo, 12);
     EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, false}));
-    EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, true}));
+    EXPECT_EQ(after('R', 0.05), (std::pair{Weapon::pistol, false})) << "it is full";
+    me->ammo = 0;
+    EXPECT_EQ(after('R', 0.05), (std::pair{Weapon::pistol, true}));
+    seconds(1);
+    EXPECT_EQ(me->ammo, 12) << "he draws it and reloads";
     after('Q', 0.1);
     EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::uzi, true})) << "the other one, as the words for it tell";
     EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::pistol, true}));

@@ -102,6 +102,7 @@ public:
     void tell_of_other_weapon();  // which key draws the one on his back
     Countdown justSwapped;        // steps until it may fire
     Countdown pulled;             // the trigger, by a player whose shot has yet to leave
+    Countdown wantsRounds;        // asked for a reload: begins it once the weapon is drawn
     static constexpr double pressesOnce = 45;
     Countdown keepsPressing = pressesOnce;  // the trigger of a gun that fires once a press: until he reads so
     Countdown wantsWeapon;                  // asked for it on the ground: draws it on his feet

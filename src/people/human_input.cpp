@@ -83,7 +83,9 @@ void objHuman::choose_item() {
 void objHuman::use_hands() {
     const PlayerHud& panel = hud()[player];
     const bool menu_open = panel.hudMenuG != HudMenu::none;
-    if (control_pressed(player, Control::reload)) hum_reload(*this);
+    if (control_pressed(player, Control::reload) && !reload.running())
+        wantsRounds = ammo < hwep(wep).magazine ? 30 : 0;
+    if (wantsRounds.holds(gs) && hum_reload(*this)) wantsRounds = 0;
     // On a seat the button that puts the weapon away lets players with a gamepad off.
     const bool gets_off = seated() && players()[player].device == Device::gamepad;
     if (control_released(player, Control::swap) && (wep2 != Weapon::none || (gets_off && !wepEquip)))
@@ -100,7 +102,7 @@ void objHuman::use_hands() {
     const bool fires = weppress == Trigger::released
                            ? control_released(player, Control::shoot1)
                            : pulled.running() || (weppress == Trigger::held && held);
-    if (pulled.running() && !wepEquip && wep != Weapon::none && wepSwap == Swap::none)
+    if ((pulled.running() || wantsRounds.running()) && !wepEquip && wep != Weapon::none && wepSwap == Swap::none)
         draw_weapon();
     else if (fires && !menu_open && hum_shoot(*this))
         pulled = 0;

@@ -197,11 +197,11 @@ bool hum_shoot(objHuman& person) {
     return can && !person.reload.running();
 }
 
-void hum_reload(objHuman& person) {
-    if (person.reload.running() || person.ammo >= hwep(person.wep).magazine) return;
+bool hum_reload(objHuman& person) {
+    if (!ready(person) || person.ammo >= hwep(person.wep).magazine) return false;
     person.hs = person.vs = 0;
-    find_rounds(person);
-    if (ready(person)) work_empty_weapon(person);
+    work_empty_weapon(person);
+    return true;
 }
 
 objItemWep* hwep_unequip(objHuman& person) {

@@ -5,7 +5,7 @@ class objHuman;
 class objItemWep;
 
 bool hum_shoot(objHuman& person);                 // what it has in its hands: has it fired, or clicked?
-void hum_reload(objHuman& person);                // when asked to, also half full
+bool hum_reload(objHuman& person);                // also half full: has it begun, or clicked?
 void hum_swap_start(objHuman& person, int slot);  // changes to this one, and draws it
 void hum_swap(objHuman& person, int slot);        // when the hands are down
 objItemWep* hwep_unequip(objHuman& person);       // throws it to the ground; null with empty hands
