@@ -156,7 +156,7 @@ TEST_F(HandsTest, WhoseGunIsSilentReadsHowToGoOn) {
     EXPECT_EQ(text_boxes().stext[0].text, "Press again for each shot") << "he only holds the trigger";
 }
 
-TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
+TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersBeforeAnybodyElse) {
     objCivilian &near = civilian(me->position() + Vec2{200, 0}),
                 &behind = civilian(me->position() - Vec2{50, 0});
     objCivilian& enemy = civilian(me->position() + Vec2{400, 50});
@@ -207,6 +207,18 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
     steps(2);
     EXPECT_EQ(lock(), &near);
     EXPECT_NE(lock(), &behind);
+    behind.target = *me;
+    EXPECT_EQ(lock(), &behind) << "rather than a passer-by before him";
+    behind.target = nullptr;
+    input_mouse_button(mb_right, true);
+    steps(2);
+    EXPECT_EQ(get(me->lockOn), &near);
+    behind.target = *me;
+    steps(2);
+    EXPECT_EQ(get(me->lockOn), &behind) << "also when he turns on him later";
+    behind.target = nullptr;
+    input_mouse_button(mb_right, false);
+    steps(2);
     near.y += 40;
     left.y += 160;
     EXPECT_EQ(lock(), nullptr) << "they are only near the line";

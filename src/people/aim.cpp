@@ -64,19 +64,22 @@ bool points_at_other(const objHuman& player) {
     return false;
 }
 
-// Wherever ahead in the picture, or all round him who doesn't aim himself: there rather in the open. On foot
-// or from a post, only then at the wheel.
-objAllPar* attacker_ahead(const objHuman& player) {
-    const bool all_round = !aims_himself(player);
-    return find_enemy<objAllPar>(player, [all_round, &player](objAllPar& one, double away, double off) {
-        constexpr double reach = 1200, widest = 90, at_the_wheel = 3600, in_cover = 600;
-        const Crew* crew = one.crew();
-        const bool acts = can_be_fought(one) && !(crew && crew->human.empty());
-        if (!acts || away > reach || (off > widest && !all_round) ||
+bool is_left(objAllPar& one) {
+    const Crew* crew = one.crew();
+    return crew && crew->human.empty();
+}
+
+// Wherever in the picture, but rather where he aims himself, else in the open. On foot or from a post, only
+// then at the wheel.
+objAllPar* find_attacker(const objHuman& player) {
+    const bool aims = aims_himself(player);
+    return find_enemy<objAllPar>(player, [aims, &player](objAllPar& one, double away, double off) {
+        constexpr double reach = 1200, at_the_wheel = 10000, in_cover = 600;
+        if (!can_be_fought(one) || is_left(one) || away > reach ||
             !world_view().rect().contains(one.position()))
             return never;
-        if (all_round && !sees(player, one)) away += in_cover;
-        return away * (all_round ? 1 : 1 + off / 30) + (crew ? at_the_wheel : 0);
+        if (!aims && !sees(player, one)) away += in_cover;
+        return away * (aims ? 1 + off / 30 : 1) + (one.crew() ? at_the_wheel : 0);
     });
 }
 
@@ -118,7 +121,7 @@ const GameObject* meant_by(const objHuman& player) {
 // Who fights players, else the first creature or gun close to the line. Passers-by, cars and all others need
 // to be aimed at plainly.
 objAllPar* find_lock(const objHuman& player, bool wants) {
-    if (objAllPar* attacker = attacker_ahead(player)) return attacker;
+    if (objAllPar* attacker = find_attacker(player)) return attacker;
     const bool aims = aims_himself(player);
     if (objAllPar* creature = aims ? nullptr : nearest_creature(player)) return creature;
     const auto first = [&player, aims](double beside, bool anybody) {
@@ -132,6 +135,10 @@ objAllPar* find_lock(const objHuman& player, bool wants) {
     };
     objAllPar* enemy = first(64, false);
     return enemy || !wants ? enemy : first(8, true);
+}
+
+bool is_harmless(const objHuman& player, objAllPar& one) {
+    return is_left(one) || !(one.vis || one.syndi || fights(one, player));
 }
 
 bool is_in_fight(objAllPar& one) {
