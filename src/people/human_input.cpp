@@ -102,7 +102,8 @@ void objHuman::use_hands() {
     const bool fires = weppress == Trigger::released
                            ? control_released(player, Control::shoot1)
                            : pulled.running() || (weppress == Trigger::held && held);
-    if ((pulled.running() || wantsRounds.running()) && !wepEquip && wep != Weapon::none && wepSwap == Swap::none)
+    if ((pulled.running() || wantsRounds.running()) && !wepEquip && wep != Weapon::none &&
+        wepSwap == Swap::none)
         draw_weapon();
     else if (fires && !menu_open && hum_shoot(*this))
         pulled = 0;

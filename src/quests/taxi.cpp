@@ -19,6 +19,7 @@
 #include "sprites/effects.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
+#include "world/objectives.h"
 #include "world/sfx.h"
 
 objHuman* taxi_customer() {
@@ -93,8 +94,10 @@ Destination choose_destination(const std::vector<Destination>& all, Vec2 from, d
     const Destination* farthest = &all.front();
     const auto far = [from](const Destination& one) { return point_distance(from, one.at); };
     for (const Destination& one : all) {
-        if (std::abs(far(one) - distance) < 181)  // in a cell that it runs through
-            (is_rather_straight(one.way, far(one)) ? fitting : astray).push_back(one);
+        if (std::abs(far(one) - distance) < 181) {  // in a cell that it runs through
+            const bool fits = is_rather_straight(one.way, far(one)) && !objectives().is_near_nest(one.at);
+            (fits ? fitting : astray).push_back(one);
+        }
         if (far(one) < distance && far(one) > far(*farthest)) farthest = &one;
     }
     if (fitting.empty()) fitting = std::move(astray);
