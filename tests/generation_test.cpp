@@ -444,7 +444,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
             if (cell.biome != &bio_city || (cell.roadH != 0) == (cell.roadV != 0)) continue;
             const int upright = cell.roadV != 0;
             ++road[upright];
-            hydrants[upright] += collision_circle<objHydrant>(cell_pos(at.i), cell_pos(at.j), 120) != nullptr;
+            hydrants[upright] += collision_circle<objHydrant>(cell_pos(at.i), cell_pos(at.j), 135) != nullptr;
         }
     }
     for (const Kind& kind : kinds) {

@@ -17,6 +17,7 @@
 #include "environment/plants.h"
 #include "environment/rock.h"
 #include "environment/shroom.h"
+#include "environment/street_light.h"
 #include "environment/tree.h"
 #include "making/biomes/cell_frame.h"
 #include "making/buildings/blueprints.h"
@@ -214,8 +215,13 @@ void look_for_objectives(World& world) {
         check.can_be_reached("tower", gun.position(), 800);
     for (const objSyndiTurrStation& gun : instances<objSyndiTurrStation>())
         check.can_be_reached("turret", gun.position(), 800);
-    for (const objEventTrigger& shop : instances<objEventTrigger>())
+    for (const objEventTrigger& shop : instances<objEventTrigger>()) {
         check.can_be_reached("shop", shop.position(), 60);
+        const Vec2 door = shop.position(),
+                   way = polar(100, point_direction(shop.inside.x, shop.inside.y, door.x, door.y));
+        if (collision_line<objStreetLight>(door.x, door.y, door.x + way.x, door.y + way.y))
+            check.fail("shop", "has a lamp before its door", door);
+    }
     look_for_closed_roads(check);
 
     const Vec2 arrival = start_point() + Vec2{92, 250};

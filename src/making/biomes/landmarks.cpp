@@ -6,7 +6,9 @@
 #include "effects/lights.h"
 #include "environment/basket_goal.h"
 #include "environment/explode_decor.h"
+#include "environment/hydrant.h"
 #include "environment/plants.h"
+#include "environment/street_light.h"
 #include "making/buildings/blueprints.h"
 #include "sprites/effects.h"
 #include "sprites/environment.h"
@@ -194,4 +196,20 @@ bool put_tool_store(const CellFrame& at) {
                                      {make_colour_rgb(25, 95, 105), make_colour_rgb(110, 215, 200)},
                                      {make_colour_rgb(45, 70, 100), make_colour_rgb(160, 190, 215)}};
     return put_store<objToolStore>(at, Landmark::toolStore, spr::build_tool_store, paints, Opens::toolStore);
+}
+
+void clear_doorways() {
+    for (const objBuild& house : instances<objBuild>()) {
+        if (!is<objHospital>(house) && !is<objRestau>(house) && !is<objWepStore>(house) &&
+            !is<objToolStore>(house))
+            continue;
+        const Vec2 door = house.position() + polar(96, house.image_angle);
+        const Vec2 street = house.position() + polar(196, house.image_angle);
+        const Vec2 aside = polar(64, house.image_angle + 90);
+        for (objAllPar& thing : collision_line_list<objAllPar>(door.x, door.y, street.x, street.y)) {
+            if (!is<objStreetLight>(thing) && !is<objHydrant>(thing)) continue;
+            thing.x += aside.x;
+            thing.y += aside.y;
+        }
+    }
 }

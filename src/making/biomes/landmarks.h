@@ -12,3 +12,5 @@ bool put_hospital(const CellFrame& at, int ruin);
 bool put_restaurant(const CellFrame& at);
 bool put_weapon_store(const CellFrame& at);
 bool put_tool_store(const CellFrame& at);
+
+void clear_doorways();  // lamps and hydrants of the street stand beside the doors of shops

@@ -9,6 +9,7 @@
 #include "engine/log.h"
 #include "environment/tree.h"
 #include "making/biomes/cell_frame.h"
+#include "making/biomes/landmarks.h"
 #include "making/biomes/street_marks.h"
 #include "making/generation/carver.h"
 #include "making/generation/collectibles.h"
@@ -109,6 +110,7 @@ void gen_world() {
             even_out_districts();
             watch.lap("gen main path");
             paint_cells();
+            clear_doorways();
         }
     }
     watch.lap("gen paint");
