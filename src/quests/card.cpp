@@ -163,11 +163,10 @@ void quests_draw_gui() {
     write({left, upper_line + y}, words.title, {.widest = 300, .font = fnt::font_talk, .alpha = letters()});
     const bool shows_gun = words.of_reward && card.gun != Weapon::none;
     const double beside = shows_gun ? 140 : words.leads_to ? 92 : 16;
+    // Who is under the card shows through, but what to do is read on any ground.
+    draw_plate({left - 10, lower_line - 20 + y, plate.right - 6, plate.bottom - 4}, 0.9 * (1 - card.solid));
     write({left, lower_line + y}, words.next,
-          {.colour = ended ? c_white : quest_orange,
-           .size = 1.18,
-           .widest = place.right - left - beside,
-           .alpha = letters()});
+          {.colour = ended ? c_white : quest_orange, .size = 1.18, .widest = place.right - left - beside});
     constexpr double beside_him = 160;  // there is nothing to point at
     if (words.leads_to && point_distance(camera()->position(), words.leads_to->tgt) > beside_him)
         draw_sprite_ext(spr::quest_arrow, 0, place.right - 48, (plate.top + plate.bottom) / 2, 0.4, 0.4,
