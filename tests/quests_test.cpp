@@ -288,6 +288,19 @@ TEST_F(QuestsTest, WhoFindsNoSeatBesideTheEscortedIsTold) {
     EXPECT_TRUE(until([] { return quests().card.next == "Follow the arrow"; }, 10));
 }
 
+TEST_F(QuestsTest, WhoIsEscortedTakesTheSeatThatHisLeaderLeavesHim) {
+    objHuman& client = giver(QuestKind::escort);
+    client.questGoal = road + Vec2{1500, 200};
+    ask_twice(client);
+    client.canDie = false;
+    objCarPlain& van = drive(car_vann, client.position() + Vec2{0, -100});
+    auto& leader = instance_create<objHumanPlayer>(client.x + 20, client.y - 40);
+    make_second_player(leader);
+    players()[0].obj = van;
+    client.follow = leader;
+    EXPECT_TRUE(until([&] { return van.humans() == 2; }, 300));
+}
+
 TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {
     objHuman& client = giver(QuestKind::escort);
     client.questGoal = road + Vec2{1500, 200};

@@ -1,7 +1,11 @@
 // Standing at a post, following a leader, guarding somebody, being brought to a safe place.
+#include <cmath>
+
 #include "people/behaviour/behaviour.h"
+#include "players/hud.h"
 #include "quests/quests.h"
 #include "vehicles/crew.h"
+#include "world/players.h"
 
 // Who was pushed away or has fled comes back.
 void keep_post(objHuman& person) {
@@ -91,9 +95,22 @@ static void climb_out(objHuman& person) {
     person.step_aside();
 }
 
+// Friends who wait in a car beside its leader take it along: he may want to leave it the last seat.
+static void join_friends(objHuman& person) {
+    const objHuman* leader = as<objHuman>(get(person.follow));
+    if (!leader) return;
+    for (int slot = 0; slot < players().count; ++slot) {
+        GameObject* car = get_alive(players()[slot].obj);
+        if (car && car->typeObj == TypeObj::vehicle && !car->crew()->is_full() && !is_away(slot) &&
+            lt(std::fabs(car->spd), 1) && point_distance(car->position(), leader->position()) < 150)
+            person.follow = car;
+    }
+}
+
 // The last steps to the goal it runs by itself.
 void ai_state_escort(objHuman& person) {
     person.aiFlees = false;
+    join_friends(person);
     const Vec2 goal = quests().escortGoal;
     if (point_distance(person.position(), goal) > 300)
         ai_state_follow(person);
