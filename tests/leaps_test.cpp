@@ -263,10 +263,16 @@ TEST_F(LeapsTest, WhoSwimsAgainstAQuayGetsUpWhereHeCanStand) {
     house.image_yscale = 8;
     hold(2, 'A');
     EXPECT_TRUE(me->swim);
+    const Vec2 below = me->position();
     instance_destroy(house);
     hold(1, 'A');
     EXPECT_FALSE(me->swim);
     EXPECT_LT(me->x, left.x);
+    me->x = below.x, me->y = below.y;
+    EXPECT_TRUE(until([this] { return me->swim; }, 120));
+    instance_create<House>(left.x - 140, below.y).image_yscale = 20;
+    hold(3, 'A');
+    EXPECT_FALSE(me->swim) << "at the end of a house that stands on it";
 }
 
 TEST_F(LeapsTest, TheSeaIsEnteredByALeapAndLeftAtTheBank) {

@@ -64,7 +64,7 @@ void objHuman::leap_at_vehicle() {
 }
 
 // Walls close much of the shore. Who swims straight against one gets up there, wherever he can stand behind
-// it.
+// it. Before a house, players are led along the wall to the end of that.
 void objHuman::climb_quay(GameObject& obstacle) {
     constexpr double step = 8, farthest = 160;
     const Vec2 goes = by_ai() ? Vec2{hs, vs} : Vec2{hmove, vmove};
@@ -79,15 +79,30 @@ void objHuman::climb_quay(GameObject& obstacle) {
             if (one.typeCollision) found = std::max(found, is<objWall>(one) ? quay : taken);
         return found;
     };
-    for (const double turn : {0, 30, -30, 60, -60}) {
-        double far = step;
-        while (far < farthest && ground(position() + polar(far, up + turn)) == quay) far += step;
-        if (far >= farthest || ground(position() + polar(far, up + turn)) == taken) continue;
+    const auto way_to_ground = [&ground](Vec2 from, double dir) {  // 0: there is none
+        for (double far = step; far < farthest; far += step)
+            if (const Ground found = ground(from + polar(far, dir)); found != quay)
+                return found == free ? far : 0;
+        return 0.0;
+    };
+    for (const double turn : {0, 30, -30, 60, -60, 90, -90}) {
+        const double far = way_to_ground(position(), up + turn);
+        if (far == 0) continue;
         climb_out();
         begin_leap(obstacle, up + turn);
         jump.extra = far / jumpOverSpd;
         return;
     }
+    if (by_ai()) return;
+    constexpr double body = 24, most = 6 * body, pull = 0.5;
+    for (double aside = body; aside <= most; aside += body)
+        for (const double side : {up + 90, up - 90}) {
+            const Vec2 from = position() + polar(aside, side);
+            if (!world_grid().look_at(from.x, from.y).water || way_to_ground(from, up) == 0) continue;
+            hsadd += pull * lx(side);
+            vsadd += pull * ly(side);
+            return;
+        }
 }
 
 // Whoever wants over a fence ahead gets over it, also from a stand, or reads why not. What he wants to throw
