@@ -324,8 +324,9 @@ void arrange(std::vector<Words>& all) {
         const Vec2 place = find_place(beneath, one), goal = place - one.at;
         fits.push_back(is_free(words, plate_at(place, one.half)));
         if (fits.back()) {
-            beneath.taken.push_back(plate_at(place, one.half));
-            words.push_back(beneath.taken.back());
+            constexpr double gap = 8;  // closer ones look like one pile
+            words.push_back(plate_at(place, one.half));
+            beneath.taken.push_back(words.back().grown(gap));
         }
         Aside& aside = *one.aside;
         const Vec2 way = goal - aside.by;
