@@ -343,13 +343,9 @@ void Together::see_who_hangs() {
     }
 }
 
-void Together::step() {
-    if (objCamera* eye = camera()) {
-        eye->covers = what_friends_read();
-        eye->plans = what_friends_plan();
-    }
-    see_who_hangs();
-    for (Player& player : players()) player.waits.shown.count(game_speed().gsDef);
+namespace {
+
+void see_who_rests() {
     bool anybody_plays = false;
     for (int slot = 0; slot < players().count; ++slot)
         anybody_plays |= players()[slot].lives() && !is_away(slot);
@@ -361,44 +357,70 @@ void Together::step() {
             player.left_behind = true;
         player.sits_out = anybody_plays && player.lives() && is_away(slot);
     }
-    for (int slot = 0; slot < players().count; ++slot)
-        if (GameObject* body = get(players()[slot].obj); body && (is<objHuman>(*body) || body->crew()) &&
-                                                         hud()[slot].hudMenuG != HudMenu::none &&
-                                                         has_left(slot))
+}
+
+void close_forgotten_menus() {
+    for (int slot = 0; slot < players().count; ++slot) {
+        GameObject* body = get(players()[slot].obj);
+        const bool has_menus = body && (is<objHuman>(*body) || body->crew());
+        if (has_menus && hud()[slot].hudMenuG != HudMenu::none && has_left(slot))
             body->set_alarm(Acting::close_menu, 1);
+    }
+}
+
+void bring_back_who_leapt(const std::vector<Friend>& all) {
+    GameObject& first = *all.front().body;
+    for (const Friend& one : all) {
+        if (!is_out_of_reach(*one.body, first)) continue;
+        if (is<objHumanEject>(*one.body))  // nothing moves him before he lands
+            bring_along(first, *one.body);
+        else if (!nobody_steers(*one.body) || is_safe_beside(first))
+            bring_along(*one.body, first);
+    }
+}
+
+}  // namespace
+
+// At the edge of the picture.
+void Together::hold(const std::vector<Friend>& all) {
+    const objVehiclePar* first = first_in_race(all);
+    std::vector<Held> waiting;
+    for (const Axis* axis : {&across, &down}) {
+        std::vector<Held> held = hold_together(all, *axis, widest_room().*axis->part);
+        const std::vector<Held> beside = hold_beside_corners(all, *axis);
+        held.insert(held.end(), beside.begin(), beside.end());
+        if (held.empty()) continue;
+        waiting.insert(waiting.end(), held.begin(), held.end());
+        if (first) continue;
+        const GameObject& pulls = *std::ranges::max_element(held, {}, way_back)->body;
+        for (const Friend& one : all) {
+            if (hangs(*one.body)) free_him(*one.body, all, pulls);
+            wait_no_longer(*one.body, all, pulls);
+        }
+    }
+    const auto is_far = [&all](const Friend& one) { return is_out_of_reach(*one.body, *all[0].body); };
+    if (first && (!waiting.empty() || std::ranges::any_of(all, is_far)) && move_up(all, *first)) return;
+    // In a corner of the picture that edge counts which he pushes at most.
+    std::ranges::sort(waiting, {}, way_back);
+    for (const Held& one : waiting) tell_whom_he_waits_for(one, all);
+}
+
+void Together::step() {
+    if (objCamera* eye = camera()) {
+        eye->covers = what_friends_read();
+        eye->plans = what_friends_plan();
+    }
+    see_who_hangs();
+    for (Player& player : players()) player.waits.shown.count(game_speed().gsDef);
+    see_who_rests();
+    close_forgotten_menus();
 
     std::vector<Friend> all = everybody();
     for (const Friend& one : all) take_the_wheel(*one.body);
     if (all.size() > 1) {
-        const objVehiclePar* first = first_in_race(all);
-        std::vector<Held> waiting;
-        for (const Axis* axis : {&across, &down}) {
-            std::vector<Held> held = hold_together(all, *axis, widest_room().*axis->part);
-            const std::vector<Held> beside = hold_beside_corners(all, *axis);
-            held.insert(held.end(), beside.begin(), beside.end());
-            if (held.empty()) continue;
-            waiting.insert(waiting.end(), held.begin(), held.end());
-            if (first) continue;
-            const GameObject& pulls = *std::ranges::max_element(held, {}, way_back)->body;
-            for (const Friend& one : all) {
-                if (hangs(*one.body)) free_him(*one.body, all, pulls);
-                wait_no_longer(*one.body, all, pulls);
-            }
-        }
-        const auto is_far = [&](const Friend& one) { return is_out_of_reach(*one.body, *all[0].body); };
-        if (first && (!waiting.empty() || std::ranges::any_of(all, is_far)) && move_up(all, *first))
-            waiting.clear();
-        // In a corner of the picture that edge counts which he pushes at most.
-        std::ranges::sort(waiting, {}, way_back);
-        for (const Held& one : waiting) tell_whom_he_waits_for(one, all);
+        hold(all);
         all = everybody();  // some may have been let out
-        for (const Friend& one : all) {
-            if (!is_far(one)) continue;
-            if (is<objHumanEject>(*one.body))  // nothing moves him before he lands
-                bring_along(*all[0].body, *one.body);
-            else if (!nobody_steers(*one.body) || is_safe_beside(*all[0].body))
-                bring_along(*one.body, *all[0].body);
-        }
+        if (!all.empty()) bring_back_who_leapt(all);
     }
     for (int slot = 0; slot < players().count; ++slot) fetch(slot, all);
     for (int slot = 0; slot < players().count; ++slot) {

@@ -31,6 +31,7 @@ private:
     void pick_up(int slot);
     void see_who_hangs();
     bool hangs(const GameObject& body) const;
+    void hold(const std::vector<Friend>& all);
     bool move_up(const std::vector<Friend>& all, const objVehiclePar& first);
     void tell_who_was_moved_up(const GameObject& body, const GameObject& first);
 
