@@ -140,7 +140,8 @@ void spawn_civilian_cars() {
     const bool due = is_due(now.civCarSpawnTmr, Traffic::civCarSpawnTmrDef, Traffic::civCarSpawnTmrDefRnd);
     if (!due && view.shiftw == 0 && view.shifth == 0) return;
     const DayClock& clock = day_clock();
-    const double most = now.civCarMax * (clock.night ? clock.carSpawnM : 1);
+    const double fight = wanted().fight.running() ? 0.5 : 1;  // most keep clear of it: they would pile up
+    const double most = now.civCarMax * (clock.night ? clock.carSpawnM : 1) * fight;
     const VehicleKind* missed = missed_kind();
     for (const Entry& entry : entries()) {
         if (cars_about() >= most) return;
