@@ -84,7 +84,7 @@ TEST_F(VehiclesTest, EachKindDrivesWithstandsAndCarriesItsMeasure) {
         {car_lux, 14.0, 14.0, 3.0, 60, 2},  {car_eraser, 14.3, 14.1, 3.0, 60, 2},
         {car_popo, 10.8, 10.8, 4.0, 72, 4}, {car_enforcer, 4.8, 10.0, 3.0, 108, 4},
         {car_mili, 10.0, 10.0, 4.2, 78, 4}, {car_panzer, 6.0, 6.8, 4.0, 240, 6},
-        {car_ambu, 5.4, 11.0, 3.1, 108, 4}, {mc_moto, 10.8, 10.8, 3.2, 60, 2},
+        {car_ambu, 5.4, 11.0, 3.1, 108, 4}, {mc_moto, 8.4, 10.8, 3.2, 60, 2},
     };
     for (const auto& [kind, soon, most, back, withstands, seats] : cases) {
         begin(30);

@@ -13,6 +13,11 @@
 
 // ---- Driving
 
+// A motorbike throws them off, so it is gentler with players: they see late what comes.
+static bool is_ridden(const objCarParent& car) {
+    return car.player >= 0 && car.kind->vehType == VehType::moto;
+}
+
 void objCarParent::accelerate() {
     if (slide.left.holds(gs)) {  // the engine can't help; the gas keeps the slide going
         slide.turn += (kind->slideMMax * hmove - slide.turn) * eased(kind->slideMSpd, gs);
@@ -23,7 +28,10 @@ void objCarParent::accelerate() {
     slide.turn -= slide.turn * eased(0.1, gs);
     // Players change between ahead and back at once: so they soon get free.
     const bool turns_back = player >= 0 && lt(spd, 2) && (vmove > 0 || lt(spd, 0));
+    const double before = spd;
     for (int i = turns_back ? 3 : 1; i > 0; --i) gas_and_brake(0.5);
+    constexpr double brisk = 5;
+    if (is_ridden(*this) && gt(before, brisk) && gt(spd, before)) spd = (spd + before) / 2;
 }
 
 void objCarParent::steer() {
@@ -32,7 +40,7 @@ void objCarParent::steer() {
     if (forward && vmove > 0) breakLightA = 5;
     // Backwards the wheel works the other way round.
     const double goal = gt(std::fabs(spd), 0.1) ? hmove * kind->turn_rate(spd) * (forward ? 1 : -1) : 0;
-    constexpr double straightens = 0.3;
+    const double straightens = is_ridden(*this) ? 0.12 : 0.3;
     if (slide.left.running())
         turnspd += goal * straightens * gs;
     else
