@@ -30,8 +30,7 @@ Decals& decals();
 
 void add_decal(const DrawRecord& decal);  // nothing outside the world or without a sprite
 
-// Somebody who lies where he fell, for a minute and as long as he is seen: parts that belong together. No
-// other marks look like the first of them.
+// Somebody who lies where he fell, for a minute and as long as he is seen: his pool of blood, then the rest.
 constexpr int body_parts = 5;
 void add_body(std::span<const DrawRecord, body_parts> parts);
 void carry_bodies_away(double gs);

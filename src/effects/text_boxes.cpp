@@ -1,6 +1,7 @@
 #include "effects/text_boxes.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "world/game_speed.h"
 
@@ -14,6 +15,11 @@ void keep_over_followed(TextBox& box) {
 }
 
 }  // namespace
+
+std::string after_colon(std::string_view words) {
+    if (words.empty()) return "";
+    return ": " + std::string(1, static_cast<char>(std::tolower(words[0]))) + std::string(words.substr(1));
+}
 
 void TextBoxes::step(double gs) {
     undrawn += game_speed().gsDef;

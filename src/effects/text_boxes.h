@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "world/entity.h"
@@ -52,6 +53,7 @@ int show_text(TextBox text, int replaces = 0);
 // Of a danger that comes if he goes on, in place of what he was warned of before. White is for all, else it
 // has the colour of who has to read it.
 int show_warning(const GameObject& whom, std::string words, Color top, double time = 150);
+std::string after_colon(std::string_view words);  // "Buy it" goes on as ": buy it", nothing as nothing
 void end_text(int number);
 bool is_shown(int number);
 bool keep_text(int number);  // for one more step; false if it has ended

@@ -1,7 +1,6 @@
 #include "game/first_meetings.h"
 
 #include <algorithm>
-#include <cctype>
 #include <utility>
 
 #include "combat/item_weapon.h"
@@ -69,13 +68,13 @@ bool waits_for_friend(const GameObject& one) {
     return std::ranges::any_of(players_in(one),
                                [](int slot) { return players()[slot].waits.shown.running(); });
 }
-
 bool was_hit_by_friend(const GameObject& one) {
     const objHuman* shooter = as<objHuman>(get(one.shooter));  // cars only throw friends over
     return shooter && shooter != &one && shooter->player >= 0;
 }
-
-bool fires_once(const GameObject& one) { return !as<objHumanPlayer>(&one)->keepsPressing.running(); }
+bool pulls_in_vain(const GameObject& one) {  // the trigger of a gun that fires once a press
+    return !as<objHumanPlayer>(&one)->keepsPressing.running();
+}
 
 constexpr std::string_view friend_is_far = "A friend is too far away: the line shows who";
 constexpr std::string_view base = "A base: stay on the road, or blow up all its guns";
@@ -118,7 +117,7 @@ constexpr Lesson lessons[] = {
     {.about = type_of<objHumanPlayer>,
      .words = "Press again for each shot",
      .when = When::in_fights,
-     .applies = fires_once},
+     .applies = pulls_in_vain},
     {.about = type_of<objCivilian>, .words = "Stop here in a yellow taxi", .applies = wants_taxi},
     {.about = type_of<objGov>,
      .words = "Officers are after you: get out of their sight",
@@ -228,12 +227,11 @@ void FirstMeetings::explain_pockets() {
             const Item& item = item_kind(slot.id);
             const bool known = slot.id == ItemId::grenade || slot.id == ItemId::shovel;
             if (known || item.purpose.empty() || std::ranges::count(said, item.purpose) > 0) continue;
-            std::string does(item.purpose);
-            does[0] = static_cast<char>(std::tolower(does[0]));
             const bool chosen = slot.id == person->item[static_cast<std::size_t>(person->itemCur)].id;
             const Control key = chosen ? Control::skill : Control::itemRight;
             const std::string how = item.use ? control_name(person->player, key) + " - " : "";
-            return say(*person, nullptr, item.purpose, how + std::string(item.name) + ": " + does);
+            return say(*person, nullptr, item.purpose,
+                       how + std::string(item.name) + after_colon(item.purpose));
         }
     }
 }

@@ -1,7 +1,6 @@
-// Things that players have to destroy or open, who waits for a taxi, a hiding place, the line to a friend who
-// is too far away and what is found for the pockets tell what they are for, once in each world: at the first
-// of its kind, and only while nobody fights or has a quest that hurries him. It waits until nobody else
-// speaks. Over a player's panel it then stays.
+// What players meet for the first time in a world tells what it is for or what to do about it, and so does
+// what they have found for their pockets. It waits until nobody else speaks, and mostly until nobody fights
+// or has a quest that hurries him. Over a player's panel it then stays.
 #pragma once
 
 #include <string>

@@ -68,7 +68,7 @@ bool wants_to_walk(objHuman& person) {
     const bool could = std::exchange(person.canAim, false);
     control_step(person, false);
     person.canAim = could;
-    return person.hmove != 0 || person.vmove != 0;
+    return person.steers();
 }
 
 // Lifts the shovel, thrusts it into the earth and throws that aside, until what is buried there comes up. A

@@ -68,8 +68,7 @@ void objHuman::touch(objAllPar& other) {
 // A friend who stands is in nobody's way. Once both stand or both walk, each keeps his place, to be seen.
 bool objHuman::walks_through(const GameObject& other) const {
     const objHuman* person = is_friend(other) ? as<objHuman>(&other) : nullptr;
-    const auto walks = [](const objHuman& one) { return one.hmove != 0 || one.vmove != 0; };
-    return person && walks(*this) != walks(*person);
+    return person && steers() != person->steers();
 }
 
 // Who walks goes round a player who stands there, and who isn't after anybody steps aside for one who comes.

@@ -19,8 +19,7 @@ static constexpr double jumpOverSpd = 5, landing_steps = 4, longest = 70;
 
 // And not along it.
 bool objHuman::pushes_at_fence(const GameObject& one) const {
-    const double against = ly(point_direction(0, 0, hmove, vmove) - one.image_angle);
-    return player >= 0 && (hmove != 0 || vmove != 0) && is_fence(one) && std::abs(against) > 0.7;
+    return player >= 0 && steers() && is_fence(one) && std::abs(ly(way_steered() - one.image_angle)) > 0.7;
 }
 
 // Who walks against a low one stops there.
@@ -38,8 +37,7 @@ void objHuman::leap_over(GameObject& obstacle) {
     }
     if (onWater || jump.cool.running() || leaps() || reaches_for(obstacle)) return;
     // Players leap where they want to go: who has been running along a fence gets over it all the same.
-    const bool steered = !by_ai() && (hmove != 0 || vmove != 0);
-    const double way = steered ? point_direction(0, 0, hmove, vmove) : point_direction(0, 0, hs, vs);
+    const double way = !by_ai() && steers() ? way_steered() : point_direction(0, 0, hs, vs);
     const bool across = !eq(hs, 0) && place_meeting(x + hs, y, obstacle);
     const bool down = !eq(vs, 0) && place_meeting(x, y + vs, obstacle);
     if (!across && !down) return;
@@ -110,12 +108,11 @@ void objHuman::climb_quay(GameObject& obstacle) {
 void objHuman::vault_fence() {
     constexpr double reach = 72;
     if (seated() || swim || boards() || leaps() || !canMove || !lockOn.empty()) return;
-    const bool steers = hmove != 0 || vmove != 0;
-    const double way = steers ? point_direction(0, 0, hmove, vmove) : aimDir;
+    const double way = steers() ? way_steered() : aimDir;
     objAllPar* fence = nullptr;
     // Who goes along a fence means it, too, and who only has to press a key may look anywhere. But on a
     // gamepad the same button throws: who aims elsewhere wants that.
-    double across = 0, far = 0, off = steers || !has_mouse(player) ? 100 : 181;
+    double across = 0, far = 0, off = steers() || !has_mouse(player) ? 100 : 181;
     if (aiming_stick(player).speed() > 0.5) off = 45;
     for (objAllPar& one : collision_circle_list<objAllPar>(x, y, reach)) {
         if (!is_fence(one)) continue;

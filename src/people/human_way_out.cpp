@@ -55,8 +55,7 @@ bool is_open(const objHuman& person, Vec2 from) {
 
 // Rather where it is heading.
 void objHuman::step_aside() {
-    const bool steers = hmove != 0 || vmove != 0;
-    const double heading = steers ? point_direction(0, 0, hmove, vmove) : chassiDir;
+    const double heading = steers() ? way_steered() : chassiDir;
     for (double away = 3 * stride; away < 30 * stride; away += stride)
         for (const double turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
             const Vec2 place = position() + polar(away, heading + turn);

@@ -1,7 +1,6 @@
 #include "people/player_hurt.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
 
 #include "combat/explosion.h"
@@ -89,12 +88,10 @@ void point_to(const GameObject& hurt, Vec2 source, double steps) {
 }
 
 void player_fell(const GameObject& who, const GameObject& by, const GameObject* killer) {
-    std::string how = words_about(who, by, killer);
-    game_flow().lastEnd = how;
+    game_flow().lastEnd = words_about(who, by, killer);
     if (std::ranges::none_of(players(), &Player::lives)) return;
-    if (!how.empty()) how[0] = static_cast<char>(std::tolower(how[0])), how.insert(0, ": ");
     const Color own = player_colour(who.player);
-    show_text({.text = "P" + std::to_string(who.player + 1) + " has died" + how,
+    show_text({.text = "P" + std::to_string(who.player + 1) + " has died" + after_colon(game_flow().lastEnd),
                .y = -200,
                .fromEye = true,  // the picture leaves the place where he fell
                .top = own,

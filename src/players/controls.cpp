@@ -117,9 +117,12 @@ std::string control_name(int slot, Control control) {
 }
 
 // All but the first have gamepads.
+std::string key_names(const std::string& key, const std::string& button) {
+    if (!has_mouse(0)) return button;
+    return players().count == 1 || key == button ? key : key + " | " + button;
+}
 std::string control_names(Control control) {
-    const std::string first = control_name(0, control), others = control_name(players().count - 1, control);
-    return first == others ? first : first + " | " + others;
+    return key_names(control_name(0, control), control_name(players().count - 1, control));
 }
 
 int who_holds_map() {

@@ -43,7 +43,9 @@ bool take_release(int slot, Control control);  // if it is released in this step
 
 // The letter, digit or button that a player reads on the own device.
 std::string control_name(int slot, Control control);
-std::string control_names(Control control);  // for all who play: "E | A"
+// For all who play: "E | A".
+std::string control_names(Control control);
+std::string key_names(const std::string& key, const std::string& button);
 
 bool has_mouse(int slot);       // the pointer shows where this player aims
 Motion aiming_stick(int slot);  // how far the other players push it

@@ -183,8 +183,8 @@ std::string tell_seeker(bool damaged) {
     const std::string wanted(now.vehBring->carName);
     const GameObject* aim = choose_aim(damaged);
     if (!aim)
-        return (now.vehDamaged ? "Damaged: find another " + wanted
-                               : "Drive about until a " + wanted + " stops");
+        return now.vehDamaged ? "Damaged: find another " + wanted
+                              : "Drive about until a " + wanted + " stops";
     lead_to(*aim);
     if (is<objGarageDoor>(*aim)) {
         now.arrow.alphaG = 1;  // no ring marks it

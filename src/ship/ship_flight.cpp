@@ -95,8 +95,7 @@ void objShip::use_controls() {
     if (!menu_open && take_release(player, Control::action)) land = true;
 
     boostAdd = 0;
-    const bool steers = hmove != 0 || vmove != 0;
-    if (control_held(player, Control::boost) && steers && !overCharge.running()) {
+    if (control_held(player, Control::boost) && steers() && !overCharge.running()) {
         boostAdd = 5;
         use_energy(0.3 * gs, 2);
     }
@@ -131,7 +130,7 @@ void objShip::thrust() {
 
 // The hull follows the way, the guns follow the aim.
 void objShip::turn_guns() {
-    if (hmove != 0 || vmove != 0) chassiDirG = point_direction(0, 0, hmove, vmove);
+    if (steers()) chassiDirG = way_steered();
     const auto turn = [this](double& direction, double goal, double rate) {
         direction = wrap_angle(direction + angle_difference(goal, direction) * eased(rate, gs));
     };

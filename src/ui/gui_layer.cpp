@@ -64,12 +64,6 @@ void draw_start_of_game() {
                   {.side = HAlign::centre});
 }
 
-// For whoever plays with keys, and for whoever plays with buttons.
-std::string key_hint(const std::string& key, const std::string& button, const std::string& deed) {
-    const std::string names = !has_mouse(0) ? button : players().count == 1 ? key : key + " | " + button;
-    return names + " - " + deed;
-}
-
 void draw_key_plate(Vec2 at, const std::string& words, double alpha) {
     const double half = key_width(words) / 2;
     draw_plate({at.x - half - 14, at.y - 22, at.x + half + 14, at.y + 22}, 0.8 * alpha);
@@ -78,12 +72,12 @@ void draw_key_plate(Vec2 at, const std::string& words, double alpha) {
 
 void draw_hints() {
     draw_set_font(fnt::font_main);
-    write_key({10, 10 + string_height("A") / 2}, key_hint("F1", "BACK", "Controls"),
+    write_key({10, 10 + string_height("A") / 2}, key_names("F1", "BACK") + " - Controls",
               {.size = 0.75, .alpha = 0.7});
     if (game_flow().gameMode == GameMode::base)  // it has no door
-        draw_key_plate({gui_width * 0.5, gui_height - 48}, key_hint("ENTER", "START", "New world"), 1);
+        draw_key_plate({gui_width * 0.5, gui_height - 48}, key_names("ENTER", "START") + " - New world", 1);
     else if (objectives().found.empty())  // beside the counters of a new world: where all that is
-        draw_key_plate({gui_width - 168, 506}, key_hint("ESC", "START", "Map"),
+        draw_key_plate({gui_width - 168, 506}, key_names("ESC", "START") + " - Map",
                        hud().hudA * hud().names_of_finds());
     draw_debug_panel();
     write({80, 80}, std::round(fps_real()), {.side = HAlign::centre, .size = 0.75, .alpha = 0.3});

@@ -61,8 +61,7 @@ void objMech::be_pulled() {
 
 void objMech::begin_dash() {
     if (overCharge.running() || is_dashing() || dashCool.running()) return;
-    const bool steered = hmove != 0 || vmove != 0;
-    dashDir = steered ? point_direction(0, 0, hmove, vmove) : chassiDir;
+    dashDir = steers() ? way_steered() : chassiDir;
     dashTmr = 13;
     use_energy(10, 40);
     sfx_play(x, y, snd::mech_dash, 1, 0.9 + random(0.2), {500, 1500});
@@ -128,8 +127,7 @@ void objMech::move() {
 }
 
 void objMech::turn() {
-    if (hmove != 0 || vmove != 0)
-        legDir += angle_difference(point_direction(0, 0, hmove, vmove), legDir) * eased(0.2, gs);
+    if (steers()) legDir += angle_difference(way_steered(), legDir) * eased(0.2, gs);
     chassiDir += angle_difference(aimDir, chassiDir) * eased(is_dashing() ? 0.28 : 0.1, gs);
     headDir += angle_difference(aimDir, headDir) * eased(is_dashing() ? 0.36 : 0.2, gs);
     image_angle = chassiDir = wrap_angle(chassiDir);

@@ -137,6 +137,9 @@ struct Acting {
     double aimA = 0.1;            // how strongly the aim lines show
     Vec2 shoot1, shoot1b;         // muzzles: both barrels of the first gun
     Vec2 shoot2;                  // and the second gun
+
+    bool steers() const { return hmove != 0 || vmove != 0; }
+    double way_steered() const { return point_direction(0, 0, hmove, vmove); }
 };
 
 // Whatever touches, hurts or uses something else, or answers to it. Messages are plain calls; who has no

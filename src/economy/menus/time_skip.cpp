@@ -37,11 +37,8 @@ void objFadeTimeOfDay::pass_hours() {
     tod_set((day_clock()._hour + 6) % 24);
     for (Player& player : players())  // the syndicate has looked for them in vain
         if (GameObject* body = get(player.obj)) body->acting().syndiEnemy = 0;
-    for (objCarParent& car : instances<objCarParent>()) {
-        const bool players_car =
-            std::ranges::any_of(car.human, [](const Occupant& one) { return one.record.player >= 0; });
-        if (car.active && !car.parked && !players_car) instance_destroy(car);
-    }
+    for (objCarParent& car : instances<objCarParent>())
+        if (car.active && !car.parked && !car.carries_players()) instance_destroy(car);
 }
 
 void objFadeTimeOfDay::draw_gui() {
