@@ -730,29 +730,32 @@ TEST_F(MindsTest, PeopleLeaveTheirHousesAndGoHome) {
     EXPECT_TRUE(until([] { return instance_number<objHumanEnter>() == 0; }, 100));
 }
 
-TEST_F(MindsTest, ParamedicsBringTheWoundedAndDriveOn) {
-    auto& ambulance = instance_create<objCarPlain>(middle.x - 300, middle.y);
-    ambulance.dress(car_ambu);
-    objHuman& patient = civilian({200, 0});
-    patient.cripple();
-    objHuman& medic = add<objCivilian>({-200, 60}, new_human(human_ambu));
-    medic.returnVeh = ambulance;
-    EXPECT_TRUE(until([&] { return get(medic.dragging) == &patient; }, 400));
-    EXPECT_TRUE(until([&] { return ambulance.humans() == 2; }, 1000)) << "the patient and the paramedic";
-    EXPECT_NE(ambulance.human[0].record.crippled, ambulance.human[1].record.crippled);
+class ParamedicsTest : public MindsTest {
+protected:
+    // He has come in the ambulance, and drags the patient there.
+    void SetUp() override {
+        MindsTest::SetUp();
+        ambulance = &instance_create<objCarPlain>(middle.x - 300, middle.y);
+        ambulance->dress(car_ambu);
+        medic = &add<objCivilian>({-200, 60}, new_human(human_ambu));
+        medic->returnVeh = *ambulance;
+        objHuman& patient = civilian({200, 0});
+        patient.cripple();
+        ASSERT_TRUE(until([&] { return get(medic->dragging) == &patient; }, 400));
+    }
+    objCarPlain* ambulance = nullptr;
+    objHuman* medic = nullptr;
+};
+
+TEST_F(ParamedicsTest, BringTheWoundedAndDriveOn) {
+    EXPECT_TRUE(until([&] { return ambulance->humans() == 2; }, 1000)) << "the patient and the paramedic";
+    EXPECT_NE(ambulance->human[0].record.crippled, ambulance->human[1].record.crippled);
 }
 
-TEST_F(MindsTest, ParamedicsBringNobodyIntoAnAmbulanceThatAPlayerHasTaken) {
-    auto& ambulance = instance_create<objCarPlain>(middle.x - 300, middle.y);
-    ambulance.dress(car_ambu);
-    objHuman& patient = civilian({200, 0});
-    patient.cripple();
-    objHuman& medic = add<objCivilian>({-200, 60}, new_human(human_ambu));
-    medic.returnVeh = ambulance;
-    EXPECT_TRUE(until([&] { return get(medic.dragging) == &patient; }, 400));
-    take_seat(*me, ambulance);
-    EXPECT_TRUE(until([&] { return !get(medic.dragging); }, 30));
-    EXPECT_FALSE(until([&] { return ambulance.humans() > 1; }, 1000)) << "his friends want to get in";
+TEST_F(ParamedicsTest, BringNobodyIntoAnAmbulanceThatAPlayerHasTaken) {
+    take_seat(*me, *ambulance);
+    EXPECT_TRUE(until([&] { return !get(medic->dragging); }, 30));
+    EXPECT_FALSE(until([&] { return ambulance->humans() > 1; }, 1000)) << "his friends want to get in";
 }
 
 TEST_F(MindsTest, ParamedicsGoOnWithoutWhomTheyCantReach) {

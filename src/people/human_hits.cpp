@@ -253,6 +253,7 @@ void objHuman::drag(GameObject& by, objPlayerAction&) {
     io = by;
     objHuman* helper = as<objHuman>(&by);
     if (!helper || helper == this || !crippled || get(helper->dragging) || get(dragged) || seated()) return;
+    if (helper->by_ai() && get(helper->ambuTarget) != this) return;  // he has just given up
     helper->dragging = *this;
     helper->dragThisPress = true;
     dragged = helper;
