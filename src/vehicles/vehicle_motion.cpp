@@ -136,8 +136,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         if (met) share = std::max(share, vehicle ? vehicle->share_of_blow(*this) : 1);
     }
     const double strength = std::fabs(spd) * share, shake = strength * 0.6;
-    double gives = 0;     // the share of its speed that whom it rams gets, once for each blow
-    double costs = 0.05;  // health for each pixel of speed
+    double gives = 0;  // the share of its speed that whom it rams gets, once for each blow
     bool hurts = true;
     for (const Ref<objAllPar> met : {Ref<objAllPar>(across.met), Ref<objAllPar>(down.met)}) {
         objAllPar* other = get(met);
@@ -146,7 +145,6 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         if (const objVehiclePar* vehicle = as<objVehiclePar>(other)) {
             shake_obj(*other, shake, 0.2);
             if (!vehicle->crashHurtTmr.running()) gives = std::max(gives, share * yields_to(*vehicle));
-            costs = rammed.hurts;
         }
         throw_riders(*other);
         other->contact(*this);
@@ -159,7 +157,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy,
                  std::min(1.0, strength * 0.5) * crashes.gain(), 0.8 + random(0.4) - strength * 0.02,
                  {300, 1000});
-        if (gt(strength, harmless)) lose_health(strength * costs);
+        if (gt(strength, harmless)) lose_health(strength * 0.05);
         crashHurtTmr = 5 + random(10);
         scrape(blocked);
     }
