@@ -723,7 +723,7 @@ TEST_F(CameraTest, WhoeverFallsInFarAwayHasHisFriendBeside) {
     clear_ground();
     lay_roads();
     objVehiclePar& car = at_the_wheel(0, 0);
-    players()[1].obj = drop_player(1, {19200 + 3000, 19200});
+    players()[1].obj = drop_player(new_life(1), {19200 + 3000, 19200});
     steps(3);
     EXPECT_LT(point_distance(car.position(), get(players()[1].obj)->position()), 900);
 }

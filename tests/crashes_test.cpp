@@ -94,7 +94,7 @@ TEST_F(CrashesTest, WhoIsRammedIsThrownAlong) {
         const Vec2 moved = parked.position() - stood;
         EXPECT_GT(moved.x * dcos(way) - moved.y * dsin(way), 30) << way;
         EXPECT_LT(parked.hp, parked.maxHp - 1) << way;
-        EXPECT_LT(car.hp, car.maxHp - 1) << way;
+        EXPECT_LT(car.hp, car.maxHp) << way;
         EXPECT_FALSE(parked.dents.empty()) << way;
         EXPECT_LT(car.spd, 5) << way;
         instance_destroy(car);

@@ -196,13 +196,22 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     steps(200);
     EXPECT_LT(point_distance(camera()->position(), middle), 60) << "it goes with them again";
 
-    session().respawn_point = {9000, 9000};
+    objHuman& alive = *as<objHuman>(get(players()[1].obj));
+    alive.backup = 77;
     instance_destroy(players()[0].obj);
     players()[1].idle = 29 * 60;
     steps(30);
     EXPECT_FALSE(game_flow().allDead);
     steps(60);
     EXPECT_TRUE(game_flow().allDead) << "who has fallen waits for no friend who has put his controls down";
+    choices_shown();
+    press(vk::enter);
+    steps(260);
+    EXPECT_EQ(as<objHuman>(get(players()[1].obj))->backup, 77) << "who lived keeps what he carries";
+
+    session().respawn_point = {9000, 9000};
+    for (const Player& player : players()) instance_destroy(player.obj);
+    steps(5);
     choices_shown();
     press('S');
     press(vk::enter);

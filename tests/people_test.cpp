@@ -391,7 +391,7 @@ TEST_F(PeopleTest, TheDeadLieBesideWhatIsSolid) {
 
 TEST_F(PeopleTest, AFriendDropsInAsHimself) {
     players().count = 2;
-    players()[1].obj = drop_player(1, me->position() + Vec2{200, 0});
+    players()[1].obj = drop_player(new_life(1), me->position() + Vec2{200, 0});
     for (int i = 0; i < 600 && !is<objHumanPlayer>(*get(players()[1].obj)); ++i) game_step();
     const auto* person = as<objHumanPlayer>(get(players()[1].obj));
     ASSERT_TRUE(person);

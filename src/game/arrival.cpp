@@ -149,17 +149,27 @@ void arrive() {
     }
 }
 
+// Who still stood or sat somewhere comes along with what he carries, and as well as the others.
+static HumanRecord fetch_or_revive(int slot) {
+    HumanRecord record = new_life(slot);
+    GameObject* body = get(players()[slot].obj);
+    const int place = body && body->crew() ? body->crew()->player_get_human(slot) : -1;
+    if (const objHuman* person = as<objHuman>(body)) {
+        record = human_compress(*person);
+        instance_destroy(*body);
+    } else if (place >= 0) {
+        record = body->crew()->human[static_cast<std::size_t>(place)].record;
+        forget_occupant(*body, place);
+    }
+    record.hp = record.maxHp;
+    return record;
+}
+
 void players_fall_in() {
     bury_the_fallen();
     wanted().notorAm = {};  // or the officers who shot them would begin anew
     for (int slot = 0; slot < players().count; ++slot) {
-        GameObject* left = get(players()[slot].obj);  // who still stood or sat somewhere
-        if (left && is<objHuman>(*left))
-            instance_destroy(*left);
-        else if (const int place = left && left->crew() ? left->crew()->player_get_human(slot) : -1;
-                 place >= 0)
-            forget_occupant(*left, place);
-        players()[slot].obj = drop_player(slot, start_point());
+        players()[slot].obj = drop_player(fetch_or_revive(slot), start_point());
         hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
     }
     hud().hudA = 1;

@@ -12,14 +12,18 @@
 #include "world/game_speed.h"
 #include "world/players.h"
 
-Ref<GameObject> drop_player(int slot, Vec2 at) {
-    auto& falling = instance_create<objHumanEject>(at.x, at.y);
-    falling.zs = 2;
-    falling.zscale = 4;
+HumanRecord new_life(int slot) {
     HumanRecord record = human_load(slot);
     if (game_flow().gameMode == GameMode::base) record.wep = Weapon::none;  // clicks give orders there
     record.ammo = hwep(record.wep).magazine;
     record.backup = hwep(record.wep).backup;
+    return record;
+}
+
+Ref<GameObject> drop_player(const HumanRecord& record, Vec2 at) {
+    auto& falling = instance_create<objHumanEject>(at.x, at.y);
+    falling.zs = 2;
+    falling.zscale = 4;
     falling.carry(record);
     falling.open_canopy();
     return falling;

@@ -2,8 +2,11 @@
 #pragma once
 
 #include "engine/maths.h"
+#include "people/human_record.h"
 #include "world/entity.h"
 
-// A player's person comes from the sky with what players begin with, at home empty-handed, and lands under
-// the player's steering. Gives who falls; when that one lands, the player's new person takes its place.
-Ref<GameObject> drop_player(int slot, Vec2 at);
+HumanRecord new_life(int slot);  // with what players begin with, at home empty-handed
+
+// A player's person comes from the sky and lands under the player's steering. Gives who falls; when that one
+// lands, the player's new person takes its place.
+Ref<GameObject> drop_player(const HumanRecord& record, Vec2 at);

@@ -49,7 +49,7 @@ void objBase::step() {
         since = misses ? since + game_speed().gsDef : 0;
         if (since <= soon) continue;
         for (objHCorpse& fallen : instances_all<objHCorpse>()) instance_destroy(fallen);
-        players()[slot].obj = drop_player(slot, way_in(slot));
+        players()[slot].obj = drop_player(new_life(slot), way_in(slot));
     }
 }
 
