@@ -56,7 +56,7 @@ std::string words_about(const GameObject& who, const GameObject& by, const GameO
 // With the way to where one bite or one bandage heals him, if he can pay for it. Most such doors are asleep:
 // they are out of the picture. To look through all is fine for the moment that he reads it.
 std::string words_of_danger(const GameObject& hurt) {
-    const std::string alarm = "Nearly dead!";
+    std::string alarm = "Nearly dead!";
     if (resources()[hurt.player][Resource::itmCash] < 1) return alarm;
     const char* name = "";
     constexpr double at_the_door = 60;

@@ -115,7 +115,10 @@ void keep_one_ready(objHuman& giver) {
     objVehiclePar* next = park_round_the_corner(*now.vehBring, giver);
     if (!next && car) return;
     leave_ready_one();
-    if (next) next->carOwner = giver;
+    if (next) {
+        next->carOwner = giver;
+        next->maxHumans = std::max(next->maxHumans, players().count);  // friends come along
+    }
     now.vehReady = next;
 }
 
