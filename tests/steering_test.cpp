@@ -66,6 +66,25 @@ TEST_F(SteeringTest, PlayersTurnRoundWithinAStreet) {
     }
 }
 
+TEST_F(SteeringTest, HalfAStickIsHalfATurn) {
+    const auto turned = [this](double push) {
+        begin(60);
+        objVehiclePar& car = car_for_me(car_adel);
+        players()[0].device = Device::gamepad;
+        const int pad = players()[0].pad = input_gamepad_connect();
+        input_gamepad_axis(pad, gp::axislh, push);
+        for (int step = 0; step < 30; ++step) {
+            car.spd = 6;
+            steps(1);
+        }
+        input_reset();
+        return std::fabs(angle_difference(car.image_angle, 0));
+    };
+    const double whole = turned(1);
+    EXPECT_GT(whole, 40);
+    for (const double push : {0.25, 0.5}) EXPECT_NEAR(turned(push), whole * push, 0.15 * whole) << push;
+}
+
 // Within a second, in pixels and degrees. Backward the helm works the same way, unlike the wheel of a car.
 TEST_F(SteeringTest, BoatsAndHelicoptersObeyTheirHelm) {
     const struct {

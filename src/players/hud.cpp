@@ -92,11 +92,12 @@ void let_through(double& solid, bool hides, double least) {
     solid += ((hides ? least : 1) - solid) * eased(0.1, game_speed().gsDef);
 }
 
-// People, enemies, whatever drives, shops and their doors. Who fights is seen whole, with his gun.
+// People, enemies, whatever drives, shops and their doors, the goal of a quest. Who fights is seen whole, with
+// his gun.
 void let_through(double& solid, const Rect& place) {
     constexpr double arms = 30;
     const Rect below = in_world(place);
-    bool hides = hides_a_fighter(place.grown(arms));
+    bool hides = hides_a_fighter(place.grown(arms)) || below.grown(arms).contains(hud().goal);
     for (const objAllPar& one :
          collision_rectangle_list<objAllPar>(below.left, below.top, below.right, below.bottom))
         hides |= one.typeAiTarget;

@@ -127,6 +127,7 @@ struct Hud {
     static double menu_size() { return players().count > 2 ? 1 : 1.2; }
     int hudSurfU = 0;      // the panel that was painted last
     double hudA = 0;       // opacity of everything
+    Vec2 goal;             // of a quest: panels let it through, too
     double mapSolid = 1;   // below 1 while somebody is under the minimap
     double helpSolid = 1;  // or under the list of controls, or the map that a friend looks at
     double danger = 0;     // 1 while players fight or are hunted: a ring shows who plays alone, and news wait

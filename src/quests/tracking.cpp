@@ -264,5 +264,6 @@ std::vector<Ref<Instance>> Quests::always_awake() const {
 
 void quests_step() {
     players().hurried = false;
+    hud().goal = quests().inQuest ? quests().goal : Vec2{};
     if (const auto step = quest_rules(quests().curQuest).step) step();
 }

@@ -46,7 +46,9 @@ void objCarParent::steer() {
     else
         turnspd += (goal - turnspd) * eased(straightens, gs);
     // At a walk the wheel goes further for players: they turn round in a street.
-    const double most = player >= 0 ? std::max(kind->maxTurn, 3.6 - 0.4 * std::fabs(spd)) : kind->maxTurn;
+    // And half a stick is half a turn.
+    double most = kind->maxTurn;
+    if (player >= 0) most = std::max(most, 3.6 - 0.4 * std::fabs(spd)) * (hmove == 0 ? 1 : std::fabs(hmove));
     turnspd = clamp(turnspd, -most, most);
 
     dir = wrap_angle(dir - (turnspd + slide.turn) * gs);
