@@ -268,6 +268,11 @@ TEST_F(LeapsTest, WhoSwimsAgainstAQuayGetsUpWhereHeCanStand) {
     hold(1, 'A');
     EXPECT_FALSE(me->swim);
     EXPECT_LT(me->x, left.x);
+    hold(1, 'D');
+    EXPECT_FALSE(me->swim);
+    EXPECT_EQ(text_boxes().stext.back().text, "SPACE - Vault") << "and into the water again";
+    hold(0.1, 'D', vk::space);
+    EXPECT_TRUE(until([this] { return me->swim; }, 60));
     me->x = below.x, me->y = below.y;
     EXPECT_TRUE(until([this] { return me->swim; }, 120));
     instance_create<House>(left.x - 140, below.y).image_yscale = 20;

@@ -17,6 +17,13 @@
 
 static constexpr double jumpOverSpd = 5, landing_steps = 4, longest = 70;
 
+// From the land, as swimmers get up there.
+static bool leads_to_sea(const GameObject& wall, Vec2 from, double way) {
+    constexpr double behind = 96;
+    const Vec2 at = from + polar(behind, way);
+    return is<objWall>(wall) && world_grid().look_at(at.x, at.y).water;
+}
+
 // And not along it.
 bool objHuman::pushes_at_fence(const GameObject& one) const {
     return player >= 0 && steers() && is_fence(one) && std::abs(ly(way_steered() - one.image_angle)) > 0.7;
@@ -24,20 +31,22 @@ bool objHuman::pushes_at_fence(const GameObject& one) const {
 
 // Who walks against a low one stops there.
 void objHuman::tell_how_to_leap(const GameObject& obstacle) {
-    if (obstacle.typeJumpOver && pushes_at_fence(obstacle) && !leaps() && !is_shown(hint))
+    const bool low = obstacle.typeJumpOver && pushes_at_fence(obstacle);
+    const bool quay = player >= 0 && steers() && !swim && leads_to_sea(obstacle, position(), way_steered());
+    if ((low || quay) && !leaps() && !is_shown(hint))
         show_hint(control_name(player, Control::boost) + " - Vault", 40);
 }
 
 // Straight over what is in the way: to one of eight sides. Players who run against a high fence read why they
 // don't.
 void objHuman::leap_over(GameObject& obstacle) {
-    if (!obstacle.typeJumpOver) {
+    // Players leap where they want to go: who has been running along a fence gets over it all the same.
+    const double way = !by_ai() && steers() ? way_steered() : point_direction(0, 0, hs, vs);
+    if (!obstacle.typeJumpOver && (by_ai() || !leads_to_sea(obstacle, position(), way))) {
         if (pushes_at_fence(obstacle)) say_too_high();
         return;
     }
     if (onWater || jump.cool.running() || leaps() || reaches_for(obstacle)) return;
-    // Players leap where they want to go: who has been running along a fence gets over it all the same.
-    const double way = !by_ai() && steers() ? way_steered() : point_direction(0, 0, hs, vs);
     const bool across = !eq(hs, 0) && place_meeting(x + hs, y, obstacle);
     const bool down = !eq(vs, 0) && place_meeting(x, y + vs, obstacle);
     if (!across && !down) return;
@@ -115,19 +124,19 @@ void objHuman::vault_fence() {
     double across = 0, far = 0, off = steers() || !has_mouse(player) ? 100 : 181;
     if (aiming_stick(player).speed() > 0.5) off = 45;
     for (objAllPar& one : collision_circle_list<objAllPar>(x, y, reach)) {
-        if (!is_fence(one)) continue;
+        if (!is_fence(one) && !is<objWall>(one)) continue;
         const Vec2 to = rot_cord(one.x - x, one.y - y, -one.image_angle);  // along it, and across
         const double over = one.image_angle + (to.y < 0 ? 90 : 270),
                      past_end = std::max(0.0, std::abs(to.x) - one.sprite_width() / 2),
                      turn = std::abs(angle_difference(way, over)) + past_end;
-        if (turn >= off) continue;
+        if (turn >= off || !(is_fence(one) || leads_to_sea(one, position(), over))) continue;
         fence = &one;
         across = over;
         off = turn;
         far = std::abs(to.y);
     }
     if (!fence) return;
-    if (!fence->typeJumpOver) {
+    if (!fence->typeJumpOver && is_fence(*fence)) {
         if (has_mouse(player)) say_too_high();
         return;
     }

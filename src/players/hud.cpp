@@ -92,8 +92,8 @@ void let_through(double& solid, bool hides, double least) {
     solid += ((hides ? least : 1) - solid) * eased(0.1, game_speed().gsDef);
 }
 
-// People, enemies, whatever drives, shops and their doors, the goal of a quest. Who fights is seen whole, with
-// his gun.
+// People, enemies, whatever drives, shops and their doors, the goal of a quest. Who fights is seen whole,
+// with his gun.
 void let_through(double& solid, const Rect& place) {
     constexpr double arms = 30;
     const Rect below = in_world(place);
