@@ -406,7 +406,7 @@ void Together::hold(const std::vector<Friend>& all) {
 }
 
 void Together::step() {
-    if (objCamera* eye = camera()) {
+    if (objCamera* eye = players().count > 1 ? camera() : nullptr) {
         eye->covers = what_friends_read();
         eye->plans = what_friends_plan();
     }

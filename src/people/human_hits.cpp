@@ -101,7 +101,7 @@ void objHuman::hurt(GameObject& by) {
     hsadd += lx(push) * strength;
     vsadd += ly(push) * strength;
     shake_obj(*this, 5, 0.5);
-    const bool stays = !by.explosion && hmove == 0 && vmove == 0;
+    const bool stays = !by.explosion && !steers();
     if (by.explosion || !respite.running()) lose_health(by.dmg, stays);
     cola = 1;
     if (gt(hp, 0)) player_hurt(*this);

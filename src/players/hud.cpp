@@ -96,11 +96,13 @@ void let_through(double& solid, bool hides, double least) {
 // with his gun.
 void let_through(double& solid, const Rect& place) {
     constexpr double arms = 30;
-    const Rect below = in_world(place);
-    bool hides = hides_a_fighter(place.grown(arms)) || below.grown(arms).contains(hud().goal);
-    for (const objAllPar& one :
-         collision_rectangle_list<objAllPar>(below.left, below.top, below.right, below.bottom))
-        hides |= one.typeAiTarget;
+    const Rect below = in_world(place), reach = in_world(place.grown(arms));
+    bool hides = reach.contains(hud().goal) || std::ranges::any_of(players_on_screen(), [&place](Vec2 at) {
+                     return place.grown(arms).contains(at);
+                 });
+    for (objAllPar& one :
+         collision_rectangle_list<objAllPar>(reach.left, reach.top, reach.right, reach.bottom))
+        hides |= (one.typeAiTarget && below.overlaps(one.bbox())) || is_in_fight(one);
     for (const objEventTrigger& door : instances<objEventTrigger>()) {
         const GameObject* shop = get(door.building);
         hides |= below.contains(door.position()) || (shop && below.overlaps(shop->bbox()));

@@ -45,8 +45,7 @@ void objCarParent::steer() {
         turnspd += goal * straightens * gs;
     else
         turnspd += (goal - turnspd) * eased(straightens, gs);
-    // At a walk the wheel goes further for players: they turn round in a street.
-    // And half a stick is half a turn.
+    // At a walk the wheel goes further for players: they turn round in a street. Half a stick is half a turn.
     double most = kind->maxTurn;
     if (player >= 0) most = std::max(most, 3.6 - 0.4 * std::fabs(spd)) * (hmove == 0 ? 1 : std::fabs(hmove));
     turnspd = clamp(turnspd, -most, most);

@@ -127,13 +127,6 @@ static bool is_about(const VehicleKind* kind) {
     return false;
 }
 
-// Rather something else than what stands or drives there already.
-static Spawn draw_varied(const SpawnRule& rule) {
-    Spawn next = rule.draw();
-    for (int tries = 0; tries < 3 && is_about(next.vehicle); ++tries) next = rule.draw();
-    return next;
-}
-
 void spawn_civilian_cars() {
     Traffic& now = traffic();
     const WorldView& view = world_view();
@@ -147,7 +140,7 @@ void spawn_civilian_cars() {
         if (cars_about() >= most) return;
         if (quests().race.closes(entry.cell)) continue;
         const Cell& cell = world_grid().at(entry.cell.i, entry.cell.j);
-        Spawn next = cell.biomeSpawn ? draw_varied(*cell.biomeSpawn) : Spawn{};
+        Spawn next = cell.biomeSpawn ? cell.biomeSpawn->draw_but(is_about) : Spawn{};
         const int police = generation().areaInfo[static_cast<std::size_t>(cell.myArea)].police;
         const bool patrols = wanted().policeProtection && police > 0 && irandom(10.0 / police) == 0;
         // Patrols join a hunt: then there are no more than the stars tell.

@@ -42,4 +42,12 @@ struct SpawnRule {
     std::string_view name;
     Spawn (*draw)();
     Listed<SpawnRule> listed{this};
+
+    // Rather another vehicle than those that `refused` knows, if there is one.
+    template <class Refused>
+    Spawn draw_but(const Refused& refused) const {
+        Spawn next = draw();
+        for (int tries = 0; tries < 3 && refused(next.vehicle); ++tries) next = draw();
+        return next;
+    }
 };

@@ -111,10 +111,11 @@ void put_parking(const CellFrame& at) {
     cell.overYs = road == 90 ? -1 : 1;
     cell.overCol = make_colour_rgb(192, 192, 192);
     cell.clear = true;
-    const VehicleKind *kind = nullptr, *before = nullptr;
+    const VehicleKind* before = nullptr;
     for (const double bay : {-80, 0, 80}) {
-        do kind = cell.biomeSpawn->draw().vehicle;
-        while (kind && kind == before);
+        const VehicleKind* kind =
+            cell.biomeSpawn->draw_but([before](const VehicleKind* one) { return one && one == before; })
+                .vehicle;
         if (!kind || choose(false, true)) continue;
         before = kind;
         const Vec2 place = at.to(road + 180, 32 + random(8)) + (upright ? Vec2{bay, 0} : Vec2{0, bay});
