@@ -316,7 +316,7 @@ TEST_F(ScreenPicture, TheMinimapShowsWhatIsNear) {
             thing.image_alpha = 1;
             if (auto* icon = as<objQuestIcon>(&thing)) icon->showMMap = true;
             if (auto* box = as<objItemBox>(&thing)) box->add_treasure();
-            if (is<objBuild>(thing)) world_map().shops.push_back({thing, at, 1, c_white});
+            if (is<objBuild>(thing)) world_map().shops.push_back({thing, at, 1});
             const auto with = painted();
             Vec2 middle;
             int changed = 0;
@@ -480,7 +480,8 @@ TEST_F(ScreenPicture, MapsShowWhereAPlayerLooksAndWhichPearlsAreLeft) {
 // The aqua arrow stands where he does, under the sign of a shop at the same place.
 TEST_F(ScreenPicture, ThePauseShowsWhereHeWas) {
     GameObject& body = *get(players()[0].obj);
-    world_map().shops = {{body, camera()->position(), 1, c_fuchsia}};
+    world_map().shops = {{body, camera()->position(), 1}};
+    objectives().totBase.clear();  // orange, too
     input_key(vk::escape, true);
     game_step();
     input_key(vk::escape, false);
@@ -496,7 +497,8 @@ TEST_F(ScreenPicture, ThePauseShowsWhereHeWas) {
         EXPECT_GT(count, 10);
         return right / std::max(count, 1);
     };
-    const double shop = middle_of([](int r, int g, int b) { return r > 200 && g < 60 && b > 200; });
+    const double shop = middle_of(
+        [](int r, int g, int b) { return r > 240 && std::abs(g - 160) < 15 && std::abs(b - 64) < 15; });
     const double arrow = middle_of([](int r, int g, int b) { return r < 60 && g > 200 && b > 200; });
     EXPECT_NEAR(arrow, shop, 6);
 }

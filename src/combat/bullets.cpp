@@ -377,9 +377,9 @@ void objRpgMissile::blow_up() {
     if (!instance_alive(*this)) return;  // it met two things at once
     sfx_play(x, y, snd::explosion_heavy, 1, 0.9 + random(0.3), {500, 2500});
     explode(*this, 1);
-    const Color orange = make_colour_rgb(255, 160, 64);
-    light_flash(position(), orange, {.size = 0.1, .growth = 0.3, .alpha = 0.5, .start = 2});
-    light_flash(position(), orange, {.size = 1, .growth = -0.001, .alpha = 0.6, .start = 5, .disSpd = 0.008});
+    light_flash(position(), c_orange, {.size = 0.1, .growth = 0.3, .alpha = 0.5, .start = 2});
+    light_flash(position(), c_orange,
+                {.size = 1, .growth = -0.001, .alpha = 0.6, .start = 5, .disSpd = 0.008});
     ef_explode(position());
 
     ef_fade(position(), spr::fx_flash, image_blend, {.alpha = 0.95, .size = 0.05, .growth = 0.2, .start = 4});

@@ -84,7 +84,7 @@ void SupplyBox::animation_end() {
 
 void SpringBox::create() {
     SupplyBox::create();
-    image_blend = make_colour_rgb(255, 160, 64);
+    image_blend = c_orange;
     layerDisM = 0.1;
 }
 

@@ -73,7 +73,7 @@ DrawRecord objDigSpot::loot() const {
     shown.sprite = digGet == Buried::ammo ? spr::box_ammo : spr::dig_loot;
     if (digGet == Buried::ammo) shown.xscale = shown.yscale *= 0.75;  // as small as the hole
     shown.colour = digGet == Buried::ammo       ? make_colour_rgb(0, 128, 0)
-                   : digGet == Buried::treasure ? make_colour_rgb(255, 160, 64)
+                   : digGet == Buried::treasure ? c_orange
                                                 : c_red;
     return shown;
 }

@@ -40,7 +40,6 @@ void objLightClub::change_colours(double gs) {
     shiftTmr = 30 + random(150);
     colTmrDef = fastestFlash + irandom(20);
     for (Color& colour : colours)
-        colour =
-            choose(c_red, c_blue, c_yellow, make_colour_rgb(255, 160, 64), c_aqua, make_colour_rgb(0, 128, 0),
-                   make_colour_rgb(128, 0, 128), c_fuchsia, c_black, c_white);
+        colour = choose(c_red, c_blue, c_yellow, c_orange, c_aqua, make_colour_rgb(0, 128, 0),
+                        make_colour_rgb(128, 0, 128), c_fuchsia, c_black, c_white);
 }

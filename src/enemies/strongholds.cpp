@@ -68,7 +68,7 @@ void gun_falls(const GameObject& gun) {
                                         : "The base has fallen: " + objectives().tally(Objectives::bases),
                        .x = gun.x,
                        .y = gun.y,
-                       .bottom = make_colour_rgb(255, 160, 64),
+                       .bottom = c_orange,
                        .time = left > 0 ? 100.0 : 200.0},
                       words);
 }

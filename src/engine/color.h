@@ -14,7 +14,7 @@ private:
 };
 
 inline constexpr Color c_white{0xFFFFFF}, c_black{0}, c_red{0x0000FF}, c_lime{0x00FF00}, c_blue{0xFF0000},
-    c_yellow{0x00FFFF}, c_aqua{0xFFFF00}, c_fuchsia{0xFF00FF};
+    c_yellow{0x00FFFF}, c_aqua{0xFFFF00}, c_fuchsia{0xFF00FF}, c_orange{0x40A0FF};
 
 constexpr int colour_get_red(Color c) { return c.packed() & 255; }
 constexpr int colour_get_green(Color c) { return c.packed() >> 8 & 255; }

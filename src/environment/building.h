@@ -125,8 +125,8 @@ struct objRestau final : objSignedBuild {
     objRestau() : objSignedBuild(spr::sign_restaurant, c_white) {}
 };
 struct objWepStore final : objSignedBuild {
-    objWepStore() : objSignedBuild(spr::sign_weapon_store, make_colour_rgb(255, 160, 64)) {}
+    objWepStore() : objSignedBuild(spr::sign_weapon_store, c_orange) {}
 };
 struct objToolStore final : objSignedBuild {
-    objToolStore() : objSignedBuild(spr::sign_tool_store, make_colour_rgb(255, 160, 64)) {}
+    objToolStore() : objSignedBuild(spr::sign_tool_store, c_orange) {}
 };

@@ -44,7 +44,7 @@ void objRock::create() {
     image_index = random(sprite_get_number(sprite_index) / 2.0);
     image_angle = random(360);
     image_xscale = image_yscale = 0.7 + random(0.3);
-    image_blend = merge_colour(make_colour_rgb(192, 192, 192), make_colour_rgb(255, 160, 64), random(0.3));
+    image_blend = merge_colour(make_colour_rgb(192, 192, 192), c_orange, random(0.3));
 }
 
 void objRock::crack() {

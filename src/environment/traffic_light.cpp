@@ -148,8 +148,7 @@ void objRoadLightC::draw() {
     double below = 12;
     for (const std::string& line : {"stateTmr:" + string(stateTmr.steps()), "state:" + string(state),
                                     "open:" + string(open), "shiftTmr:" + string(shiftTmr.steps())}) {
-        write_on_plate({x, y + below}, line,
-                       {.colour = make_colour_rgb(255, 160, 64), .size = 0.6, .alpha = 0.7});
+        write_on_plate({x, y + below}, line, {.colour = c_orange, .size = 0.6, .alpha = 0.7});
         below += 48;
     }
 }

@@ -243,7 +243,7 @@ void FirstMeetings::say(GameObject& about, const Lesson* lesson, std::string_vie
     const bool of_player = teller.player >= 0;
     latest.words = show_text({.text = std::move(words),
                               .top = of_player ? words_for(teller.player) : c_white,
-                              .bottom = make_colour_rgb(255, 160, 64),
+                              .bottom = c_orange,
                               .time = 240,
                               .follow = teller,
                               .yOffset = -64,

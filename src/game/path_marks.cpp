@@ -17,5 +17,5 @@ void mark_paths() {
         marker.image_alpha = 0.5;
     }
     for (const CellIndex at : grid.mainPath) mark(at).image_blend = c_blue;
-    for (const CellIndex at : generation().gridEnd) grid.at(at.i, at.j).col = make_colour_rgb(255, 160, 64);
+    for (const CellIndex at : generation().gridEnd) grid.at(at.i, at.j).col = c_orange;
 }

@@ -31,7 +31,7 @@
 
 namespace {
 
-constexpr Color orange = make_colour_rgb(255, 160, 64), rust = make_colour_rgb(255, 110, 80);
+constexpr Color rust = make_colour_rgb(255, 110, 80);
 
 void draw_from_above(const Instance& one, double alpha) {
     draw_sprite_ext(one.sprite_index, one.image_index, one.x, one.y, one.image_xscale, one.image_yscale,
@@ -47,9 +47,9 @@ void draw_roof(const objBuild& house) {
 }
 
 template <class House>
-void note_shops(int sign, Color colour) {
+void note_shops(int kind) {
     for (const Instance& house : instances_all<House>())
-        world_map().shops.push_back({house, house.position(), sign, colour});
+        world_map().shops.push_back({house, house.position(), kind});
 }
 
 Rect find_land() {
@@ -83,9 +83,9 @@ void paint_world_map() {
                                WorldMap::mapSz / std::max(all.right - all.left, all.bottom - all.top));
     }
     map.shops.clear();
-    note_shops<objBuildModule>(0, orange);
-    note_shops<objWepStore>(1, orange);
-    note_shops<objRestau>(2, c_white);
+    note_shops<objBuildModule>(0);
+    note_shops<objWepStore>(1);
+    note_shops<objRestau>(2);
     map.picture = Surface(WorldMap::mapSz, WorldMap::mapSz);
     surface_set_target(map.picture);
     draw_clear_alpha(c_black, 0);
@@ -192,7 +192,8 @@ void draw_shops(Vec2 corner, double scale, double size) {
     for (const WorldMap::Shop& shop : world_map().shops) {
         if (!instance_alive(shop.house)) continue;
         const Vec2 at = corner + shop.at * scale;
-        draw_sprite_ext(spr::map_place, shop.sign, at.x, at.y, size, size, 0, shop.colour, 1);
+        draw_sprite_ext(spr::map_place, shop.kind, at.x, at.y, size, size, 0,
+                        WorldMap::shop_kinds[shop.kind].badge, 1);
     }
 }
 
@@ -206,7 +207,7 @@ void draw_map_signs(Vec2 corner, double scale) {
     };
     for (const ObjectiveSpot& loot : objectives().totDig)
         if (!loot.done) lay({loot.x, loot.y}, spr::icon_dig, 0.25, rust);
-    for (const Vec2 base : objectives().bases_to_take()) lay(base, spr::icon_base, 0.42, orange);
+    for (const Vec2 base : objectives().bases_to_take()) lay(base, spr::icon_base, 0.42, c_orange);
     MapSigns signs;
     const auto mark = [&](const std::vector<ObjectiveSpot>& spots, SpriteId icon, Color colour) {
         for (const ObjectiveSpot& spot : spots)
@@ -232,18 +233,15 @@ void draw_legend(Vec2 player) {
     const auto left = [](const std::vector<ObjectiveSpot>& spots) {
         return std::ranges::any_of(spots, [](const ObjectiveSpot& spot) { return !spot.done; });
     };
-    const auto sold = [](int sign) {
-        return std::ranges::any_of(world_map().shops,
-                                   [sign](const WorldMap::Shop& one) { return one.sign == sign; });
-    };
-    const struct {
+    struct Row {
         bool shown;
         SpriteId sprite;
         int frame;
         double size;
         Color colour;
         std::string_view name;
-    } rows[] = {
+    };
+    std::vector<Row> rows{
         {quest_shows_goal(), spr::quest_goal_ring, 0, 0.1, c_aqua, "Goal"},
         {session().respawn_point.x != 0, spr::icon_respawn, 0, 0.6, c_white, "Home"},
         {instance_number<objQuestIcon>() > 0, spr::map_dot, 0, 0.5, c_yellow, "Quest"},
@@ -251,15 +249,15 @@ void draw_legend(Vec2 player) {
         {left(objectives().totCrystal), spr::icon_crystal, 0, 0.6, visCol, "Crystal"},
         {left(objectives().totPrison), spr::icon_locked, 0, 0.6, c_red, "Cage"},
         {left(objectives().totDig), spr::icon_dig, 0, 0.6, rust, "Dig area"},
-        {!objectives().bases_to_take().empty(), spr::icon_base, 0, 0.6, orange, "Base"},
-        {!objectives().totBase.empty(), spr::px_centre, 0, 24, make_colour_rgb(150, 0, 10), "Syndicate"},
-        {sold(1), spr::map_place, 1, 0.4, orange, "Weapons"},
-        {sold(0), spr::map_place, 0, 0.4, orange, "Garage"},
-        {sold(2), spr::map_place, 2, 0.4, c_white, "Food"}};
+        {!objectives().bases_to_take().empty(), spr::icon_base, 0, 0.6, c_orange, "Base"},
+        {!objectives().totBase.empty(), spr::px_centre, 0, 24, make_colour_rgb(150, 0, 10), "Syndicate"}};
+    for (int kind = 0; const auto& [name, badge] : WorldMap::shop_kinds) {
+        const bool is_there = std::ranges::count(world_map().shops, kind, &WorldMap::Shop::kind) > 0;
+        rows.push_back({is_there, spr::map_place, kind++, 0.4, badge, name});
+    }
     constexpr double row_high = 38, wide = 200, edge = 40;
     const double left_edge = player.x < gui_width / 3.0 ? gui_width - edge - wide : edge;
-    const auto shown =
-        static_cast<double>(std::ranges::count(rows, true, [](const auto& row) { return row.shown; }));
+    const auto shown = static_cast<double>(std::ranges::count(rows, true, &Row::shown));
     double y = gui_height - edge - shown * row_high;
     draw_plate({left_edge, y - 12, left_edge + wide, gui_height - edge + 12}, 0.9);
     for (const auto& row : rows) {

@@ -2,6 +2,7 @@
 // it.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "engine/color.h"
@@ -21,15 +22,22 @@ struct WorldMap {
     double percent = mapPercent;  // the home base is small, and so it is painted larger
     int exploredSpots = 0;        // cells of land that the players have seen
     int exploreSpots = 0;         // and all there are
+
+    // Whose doors players look for. The place of a kind is the frame of its badge.
+    struct ShopKind {
+        std::string_view name;
+        Color badge;
+    };
+    static constexpr ShopKind shop_kinds[] = {{"Garage", c_orange}, {"Weapons", c_orange}, {"Food", c_white}};
     struct Shop {
         Ref<Instance> house;
         Vec2 at;
-        int sign = 0;  // frame of its badge
-        Color colour;
+        int kind = 0;
     };
-    std::vector<Shop> shops;  // garages, too
-    Surface sheet;            // what friends see of it, see draw_main_map
-    Surface mmapOSurf;        // a cover for the picture, with holes where the players have been
+    std::vector<Shop> shops;
+
+    Surface sheet;      // what friends see of it, see draw_main_map
+    Surface mmapOSurf;  // a cover for the picture, with holes where the players have been
 };
 
 WorldMap& world_map();

@@ -131,7 +131,7 @@ void lvl_up(const GameObject& body, int level, bool point) {
                    .x = body.x,
                    .y = body.y,
                    .top = c_yellow,
-                   .bottom = make_colour_rgb(255, 160, 64),
+                   .bottom = c_orange,
                    .alpha = 0.8,
                    .shake = 1,
                    .driftSpeedY = drift,

@@ -36,7 +36,7 @@ constexpr EnumTable<Resource, ResourceKind> kinds({
      .type = "objItemWood",
      .icon = spr::item_wood,
      .sounds = {snd::wood_pickup, snd::wood_pickup},
-     .colour = make_colour_rgb(255, 160, 64),
+     .colour = c_orange,
      .flash = 0.9,
      .pulse = {.red = 0.6, .green = 0.2},
      .motion = {.degrees = 8},

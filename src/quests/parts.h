@@ -6,8 +6,7 @@
 
 class objCarParent;
 
-inline constexpr Color quest_orange = make_colour_rgb(255, 160, 64),
-                       quest_purple = make_colour_rgb(128, 0, 128);
+inline constexpr Color quest_orange = c_orange, quest_purple = make_colour_rgb(128, 0, 128);
 
 // ---- Beginning
 // Null: somebody waits already, or has no way from there to the road.

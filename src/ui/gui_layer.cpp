@@ -39,7 +39,7 @@ void draw_intro_panel() {
     if (alpha <= 0) return;
     constexpr double left = gui_width * 0.1, top = gui_height * 0.15;
     constexpr double right = gui_width * 0.3, bottom = gui_height * 0.85, line = 8;
-    constexpr Color sunset = make_colour_rgb(255, 160, 64), dusk = make_colour_rgb(128, 0, 128);
+    constexpr Color sunset = c_orange, dusk = make_colour_rgb(128, 0, 128);
     draw_set_alpha(alpha * 0.4);
     draw_rectangle_colour(left, top, right, bottom, sunset, sunset, dusk, dusk, false);
     draw_set_alpha(alpha);

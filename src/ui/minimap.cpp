@@ -68,9 +68,8 @@ struct Mark {
 
 void draw_marks() {
     constexpr double small = scale * 0.7;
-    constexpr Color orange = make_colour_rgb(255, 160, 64);
     static constexpr Mark marks[] = {
-        {type_of<objEscortHunters>, orange, spr::map_person, 0, small, 270},
+        {type_of<objEscortHunters>, c_orange, spr::map_person, 0, small, 270},
         {type_of<objSyndi>, c_red, spr::map_person, 0, small, 270},
         {type_of<objGov>, c_yellow, spr::map_person, 0, small, 0, false, true},
         {type_of<objCarParent>, make_colour_rgb(192, 192, 192), spr::map_car, 0, small, 0, true},
@@ -199,8 +198,8 @@ void draw_finds() {
         {type_of<objHiddenPack>, spr::icon_package, c_lime},  // two of three can't be seen from any road
         {type_of<objItemBox>, spr::box_item, c_white},
         {type_of<objAmmoBox>, spr::icon_con_ammo, make_colour_rgb(255, 220, 90)},
-        {type_of<objSyndiTower>, spr::icon_base, make_colour_rgb(255, 160, 64)},
-        {type_of<objSyndiTurrStation>, spr::icon_base, make_colour_rgb(255, 160, 64)},
+        {type_of<objSyndiTower>, spr::icon_base, c_orange},
+        {type_of<objSyndiTurrStation>, spr::icon_base, c_orange},
         {type_of<objVisPearl>, spr::icon_pearl, make_colour_rgb(190, 110, 255)},
         {type_of<objVisCrystal>, spr::icon_crystal, make_colour_rgb(190, 110, 255)}};
     for (const auto& [type, sign, colour] : finds) {

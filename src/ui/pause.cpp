@@ -154,15 +154,6 @@ namespace {
 
 constexpr double left_column = 270;  // middle of all beside the map
 
-// The badges on the map.
-constexpr struct {
-    int sign;
-    std::string_view name;
-    Color colour;
-} shops[] = {{1, "Weapons", make_colour_rgb(255, 160, 64)},
-             {0, "Garages", make_colour_rgb(255, 160, 64)},
-             {2, "Food", c_white}};
-
 // What there is to find, as it is marked on the map, and where the shops are. On a plate below another one.
 void draw_finds(const Rect& above, double alpha) {
     if (game_flow().gameMode != GameMode::world) return;
@@ -170,7 +161,8 @@ void draw_finds(const Rect& above, double alpha) {
     all.push_back(objectives().cages());
     std::erase_if(all, [](const Objective& one) { return one.total == 0; });  // this world has none
     constexpr double row = 48;
-    const double top = above.bottom + 20, rows = static_cast<double>(all.size() + std::size(shops) + 1);
+    const double top = above.bottom + 20,
+                 rows = static_cast<double>(all.size() + std::size(WorldMap::shop_kinds) + 1);
     draw_plate({above.left, top, above.right, top + row * rows + 24}, 0.85 * alpha);
     double y = top + 12 + row / 2;
     for (const Objective& one : all) {
@@ -187,9 +179,9 @@ void draw_finds(const Rect& above, double alpha) {
                .alpha = alpha});
         y += row;
     }
-    for (const auto& shop : shops) {
-        draw_sprite_ext(spr::map_place, shop.sign, above.left + 46, y, 0.6, 0.6, 0, shop.colour, alpha);
-        write({above.left + 90, y}, shop.name, {.size = 1.1, .alpha = alpha});
+    for (int kind = 0; const auto& [name, badge] : WorldMap::shop_kinds) {
+        draw_sprite_ext(spr::map_place, kind++, above.left + 46, y, 0.6, 0.6, 0, badge, alpha);
+        write({above.left + 90, y}, name, {.size = 1.1, .alpha = alpha});
         y += row;
     }
     write_key({above.left + 24, y}, control_names(Control::map) + " - Large map (hold)",

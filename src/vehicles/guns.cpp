@@ -21,7 +21,7 @@ struct Gun {
     double smoke_spread, speed, spread, dmg;
     Color colour;
 };
-constexpr Gun machine_gun{1, 15, 1, 1.2, 3, 2, 30, 11, 2, make_colour_rgb(255, 160, 64)};
+constexpr Gun machine_gun{1, 15, 1, 1.2, 3, 2, 30, 11, 2, c_orange};
 constexpr Gun cannon{4, 100, 8, 2.7, 9, 4, 15, 0, 15, c_yellow};
 
 template <class Shot>

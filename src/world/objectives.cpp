@@ -38,7 +38,7 @@ void Objectives::count() {
              {spr::icon_crystal, "Crystals", 0, total(totCrystal), visCol},
              {spr::icon_package, "Hidden Packages", 0, total(totHiddenPack), c_lime},
              {spr::icon_dig, "Dig areas", 0, total(totDig), make_colour_rgb(128, 0, 0)},
-             {spr::icon_base, "Bases", 0, std::min(total(totBase), 3), make_colour_rgb(255, 160, 64)}};
+             {spr::icon_base, "Bases", 0, std::min(total(totBase), 3), c_orange}};
 }
 
 void Objectives::clear(std::vector<ObjectiveSpot>& spots, int clearId) {

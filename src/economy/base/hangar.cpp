@@ -87,7 +87,7 @@ void objBaseHatchLid::create() {
     image_speed = 0;
     image_index = sprite_get_number(sprite_index) - 1;
     image_xscale = image_yscale = at_rest;
-    image_blend = make_colour_rgb(255, 160, 64);
+    image_blend = c_orange;
     typeCollision = typeBCollision = false;
 }
 

@@ -11,14 +11,13 @@
 #include "sprites/world.h"
 
 const ConEntry& con_entry(int row, int column) {
-    constexpr Color orange = make_colour_rgb(255, 160, 64);
     using enum Resource;
     static const ConEntry locked{.purpose = "Nobody around here builds it", .icon = spr::icon_locked};
     static const std::array<std::vector<ConEntry>, conMenuRows> table = {{
         {{.name = "Repair",
           .purpose = "Mends what parks on it",
           .icon = spr::icon_con_repair,
-          .colour = orange,
+          .colour = c_orange,
           .cost = {{itmCash, 5}, {itmTools, 10}},
           .order = Order::repair,
           .delivery = type_of<objRepairTop>(),
@@ -26,7 +25,7 @@ const ConEntry& con_entry(int row, int column) {
          {.name = "House",
           .purpose = "Sleep there, or choose to come back to it",
           .icon = spr::icon_con_house,
-          .colour = orange,
+          .colour = c_orange,
           .cost = {{itmCash, 2}, {itmTools, 5}, {itmWood, 10}, {itmStone, 10}},
           .order = Order::building,
           .delivery = type_of<objConHouse>(),
@@ -39,7 +38,7 @@ const ConEntry& con_entry(int row, int column) {
          {.name = "Garage",
           .purpose = "Mends cars and hides you from the police",
           .icon = spr::icon_con_garage,
-          .colour = orange,
+          .colour = c_orange,
           .cost = {{itmCash, 5}, {itmTools, 5}, {itmWood, 20}},
           .order = Order::building,
           .delivery = type_of<objConGarage>(),
@@ -48,7 +47,7 @@ const ConEntry& con_entry(int row, int column) {
          {.name = "Wall",
           .purpose = "Keeps shots and cars out",
           .icon = spr::icon_con_wall,
-          .colour = orange,
+          .colour = c_orange,
           .cost = {{itmTools, 10}, {itmStone, 10}},
           .order = Order::building,
           .delivery = type_of<objConRockWall>(),
@@ -57,7 +56,7 @@ const ConEntry& con_entry(int row, int column) {
         {{.name = "Ammo",
           .purpose = "A box that fills your weapons",
           .icon = spr::icon_con_ammo,
-          .colour = orange,
+          .colour = c_orange,
           .cost = {{itmCash, 2}},
           .order = Order::package,
           .delivery = type_of<objAmmoBox>(),
@@ -66,14 +65,14 @@ const ConEntry& con_entry(int row, int column) {
          {.name = "Airstrike",
           .purpose = "Bombs fall where you aim",
           .icon = spr::icon_con_airstrike,
-          .colour = orange,
+          .colour = c_orange,
           .cost = {{itmCash, 10}},
           .order = Order::airStrike,
           .styles = {{spr::icon_con_airstrike, 0}}}},
         {{.name = "Pylon",
           .purpose = "For show: a ring of light",
           .icon = spr::icon_con_pylon,
-          .colour = orange,
+          .colour = c_orange,
           .cost = {{itmCash, 10}, {itmTools, 10}, {itmWood, 10}, {itmStone, 10}, {itmCells, 1}},
           .order = Order::building,
           .delivery = type_of<objConPylon>(),

@@ -47,7 +47,7 @@ void put_factory(const CellFrame& at) {
                        .layers = irandom(2) + 4,
                        .growth = -0.1,
                        .colour = make_colour_rgb(128, 0, 0),
-                       .roof = make_colour_rgb(255, 160, 64)});
+                       .roof = c_orange});
     }
 }
 

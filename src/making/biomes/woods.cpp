@@ -84,6 +84,4 @@ std::optional<Vec2> spot_at_shore(const CellFrame& at) {
     return {};
 }
 
-void put_forest_lamp(const CellFrame& at) {
-    put_street_lamp(at, 4, 80, make_colour_rgb(255, 160, 64), 0.2, 1.5);
-}
+void put_forest_lamp(const CellFrame& at) { put_street_lamp(at, 4, 80, c_orange, 0.2, 1.5); }

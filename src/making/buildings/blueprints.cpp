@@ -247,7 +247,7 @@ void furnish_side_of_ruin(objBuild& ruin, double side) {
                     lamp->flicker = choose(0, 0, 0, 1) == 1;
                     lamp->lightA = lamp->flicker ? 0.2 : 0;
                     if (!lamp->flicker) lamp->image_index = choose(2, 3);  // broken
-                    lamp->lightCol = make_colour_rgb(255, 160, 64);
+                    lamp->lightCol = c_orange;
                     lamp->image_blend = pale;
                 }
             break;
