@@ -55,6 +55,12 @@ protected:
         quests_apply(one, *me);
         EXPECT_FALSE(instance_alive(one.myQuest)) << "its sign goes";
     }
+    objHuman& begin_escort() {
+        objHuman& client = giver(QuestKind::escort);
+        client.questGoal = road + Vec2{1500, 200};
+        ask_twice(client);
+        return client;
+    }
     objCarPlain& drive(const VehicleKind& kind, Vec2 at) {
         auto& car = static_cast<objCarPlain&>(put_vehicle(kind, at, 0));
         car.seat_taken(*me);

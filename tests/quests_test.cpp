@@ -232,9 +232,7 @@ TEST_F(QuestsTest, OnFootTheArrowLeadsPastWhatNobodyCanLeapOver) {
 }
 
 TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
-    objHuman& client = giver(QuestKind::escort);
-    client.questGoal = road + Vec2{1500, 200};
-    ask_twice(client);
+    objHuman& client = begin_escort();
     objCarPlain& car = drive(car_lux, client.position() + Vec2{0, -100});
     EXPECT_TRUE(until([] { return quests().card.next == "Wait until everybody is in"; }, 10));
     ASSERT_TRUE(until([&] { return car.humans() == 2; }, 600));
@@ -270,9 +268,7 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
 }
 
 TEST_F(QuestsTest, WhoFindsNoSeatBesideTheEscortedIsTold) {
-    objHuman& client = giver(QuestKind::escort);
-    client.questGoal = road + Vec2{1500, 200};
-    ask_twice(client);
+    objHuman& client = begin_escort();
     client.canDie = false;
     objCarPlain& van = drive(car_vann, client.position() + Vec2{0, -100});
     auto& fellow = instance_create<objHumanPlayer>(van.x + 20, van.y + 20);
@@ -289,9 +285,7 @@ TEST_F(QuestsTest, WhoFindsNoSeatBesideTheEscortedIsTold) {
 }
 
 TEST_F(QuestsTest, WhoIsEscortedTakesTheSeatThatHisLeaderLeavesHim) {
-    objHuman& client = giver(QuestKind::escort);
-    client.questGoal = road + Vec2{1500, 200};
-    ask_twice(client);
+    objHuman& client = begin_escort();
     client.canDie = false;
     objCarPlain& van = drive(car_vann, client.position() + Vec2{0, -100});
     auto& leader = instance_create<objHumanPlayer>(client.x + 20, client.y - 40);
@@ -302,9 +296,7 @@ TEST_F(QuestsTest, WhoIsEscortedTakesTheSeatThatHisLeaderLeavesHim) {
 }
 
 TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {
-    objHuman& client = giver(QuestKind::escort);
-    client.questGoal = road + Vec2{1500, 200};
-    ask_twice(client);
+    objHuman& client = begin_escort();
     int first = 0, most = 0;
     for (int i = 0; i < 900; ++i) {
         me->hp = client.hp = 1000;
