@@ -443,7 +443,8 @@ void run(const std::string& command, Words& words) {
     if (words.more()) throw Mistake("did not expect " + words.word("more"));
 }
 
-// False if the scene can't go on. An expectation that fails is told, and play goes on.
+// False if the scene can't go on. An expectation that fails is told, and play goes on; so it does after any
+// mistake of somebody who types his commands.
 bool play_line(const std::string& name, int number, const std::string& line) {
     Words words(line.substr(0, line.find('#')));
     if (!words.more()) return true;
@@ -516,7 +517,7 @@ int main(int argc, char** argv) {
     std::istream& input = scene.empty() ? std::cin : file;
     std::string line;
     for (int number = 1; std::getline(input, line); number++)
-        if (!play_line(scene.empty() ? "input" : scene, number, line)) break;
+        if (!play_line(scene.empty() ? "input" : scene, number, line) && !scene.empty()) break;
 
     Words none("");
     record_sound(none);
