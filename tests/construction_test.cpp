@@ -502,13 +502,21 @@ TEST_F(Construction, ShopsFillFreeHandsFirst) {
     player->backup = 120;
     press(Control::right, con_step_wep);
     press(Control::action, con_step_wep);
-    EXPECT_EQ(player->wep, Weapon::uzi);
-    EXPECT_EQ(player->ammo + player->backup, 0) << "the pistol's rounds are still in it";
+    EXPECT_EQ(player->wep, Weapon::pistol) << "he keeps the one in his hands";
+    EXPECT_EQ(player->wep2, Weapon::uzi);
+    EXPECT_EQ(player->ammo2 + player->backup2, 0) << "rounds are not sold with it";
     EXPECT_EQ(resources()[mine][Resource::itmCash], 2);
-    EXPECT_EQ(instance_number<objItemWep>(), 1) << "the old pistol lies on the ground";
     press(Control::right, con_step_wep);
     press(Control::action, con_step_wep);
     EXPECT_EQ(resources()[mine][Resource::itmCash], 2) << "too dear";
+    resources()[mine][Resource::itmCash] = 12;
+    press(Control::action, con_step_wep);
+    EXPECT_EQ(player->wep, Weapon::assault) << "but not for a better one";
+    EXPECT_EQ(player->wep2, Weapon::uzi);
+    EXPECT_EQ(player->ammo + player->backup, 0) << "the pistol's rounds are still in it";
+    std::vector<std::pair<Weapon, int>> dropped;
+    for (const objItemWep& old : instances<objItemWep>()) dropped.emplace_back(old.wep, old.ammo);
+    EXPECT_EQ(dropped, (std::vector{std::pair{Weapon::revolver, 0}, {Weapon::pistol, 12}}));
 
     resources()[mine][Resource::itmCash] = 12;
     player->item = {};
@@ -554,7 +562,7 @@ TEST_F(Construction, EachShopSellsItsGoodsAtTheirPricesToWhoPays) {
             const bool weapon = stock[i].kind == StoreEntry::weapon;
             EXPECT_EQ(static_cast<int>(player->wep), weapon ? stock[i].id : 0);
             EXPECT_EQ(static_cast<int>(player->item[1].id), weapon ? 0 : stock[i].id);
-            EXPECT_EQ(player->itemCur, weapon ? 0 : 1) << "ready to be used";
+            EXPECT_EQ(player->itemCur, 0) << "what he had chosen";
             if (!weapon) {
                 player->item.fill({ItemId::silverKey, 10});
                 press(Control::action, con_step_wep);

@@ -98,15 +98,17 @@ TEST_F(EconomyTest, PocketsPileUpAndCloseTheirGaps) {
         EXPECT_EQ(add_item(person, id, count), slot);
         EXPECT_EQ(pockets(person), after);
     }
-    for (const auto& [chosen, later] : {std::pair{0, 0}, {1, 1}, {2, 1}}) {
+    for (const auto& [chosen, later] : {std::pair{0, 0}, {1, 2}, {2, 1}}) {
         fill(person, {{grenade, 5}, {shovel, 1}, {vest, 1}});
         person.itemCur = chosen;
         spend_item(person, 1);
         EXPECT_EQ(pockets(person), (Pockets{{grenade, 5}, {vest, 1}}));
-        EXPECT_EQ(person.itemCur, later) << "what was chosen stays so";
+        EXPECT_EQ(person.itemCur, later) << "what was chosen stays so, or is gone";
     }
-    spend_item(person, 1);
-    EXPECT_EQ(person.itemCur, 0) << "never an empty pocket";
+    fill(person, {{grenade, 10}, {shovel, 1}, {grenade, 1}});
+    person.itemCur = 2;
+    spend_item(person, 2);
+    EXPECT_EQ(person.itemCur, 0) << "he has more of them";
     fill(person, Pockets(6, {vest, 1}));
     spend_item(person, 5);
     EXPECT_EQ(pockets(person), Pockets(5, {vest, 1}));

@@ -368,20 +368,24 @@ TEST_F(HandsTest, OnePressUsesOneThing) {
     const struct {
         std::array<ItemId, 2> carried;
         int chosen;
-    } cases[] = {{{ItemId::grenade, ItemId::ammunition}, 1},
-                 {{ItemId::ammunition, ItemId::sonido}, 0},
-                 {{ItemId::vest, ItemId::grenade}, 0}};
-    for (const auto& [carried, chosen] : cases) {
+        char key;  // chooses the other one
+    } cases[] = {{{ItemId::grenade, ItemId::ammunition}, 1, '3'},
+                 {{ItemId::ammunition, ItemId::sonido}, 0, '2'},
+                 {{ItemId::vest, ItemId::grenade}, 0, '3'}};
+    for (const auto& [carried, chosen, key] : cases) {
         me->backup = 0;
         me->armor = 0;
         me->item = {{{carried[0], 1}, {carried[1], 1}}};
         me->itemCur = chosen;
+        for (int press = 0; press < 2; ++press) {
+            hold(0.3, 'F');
+            seconds(0.3);
+            EXPECT_EQ(me->item[0].id, carried[static_cast<std::size_t>(1 - chosen)]) << "not chosen";
+        }
+        hold(0.1, key);
         hold(0.3, 'F');
         seconds(0.3);
-        EXPECT_EQ(me->item[0].id, carried[static_cast<std::size_t>(1 - chosen)]) << "thrown by itself";
-        hold(0.3, 'F');
-        seconds(0.3);
-        EXPECT_EQ(me->item[0].id, ItemId::none) << "its own press throws it";
+        EXPECT_EQ(me->item[0].id, ItemId::none);
         seconds(1);
     }
     me->item = {{{ItemId::shovel, 1}, {ItemId::grenade, 1}}};

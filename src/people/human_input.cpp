@@ -57,10 +57,12 @@ void objHuman::follow_controls() {
     const bool dives =
         swim && (control_held(player, Control::boost) || control_released(player, Control::boost));
     if (!menu_open && canAim && !dives) {
-        const ItemSlot& chosen = item[static_cast<std::size_t>(itemCur)];
-        if (control_held(player, Control::skill)) use_item(*this, chosen.id, ItemUse::held);
-        if (control_pressed(player, Control::skill)) use_item(*this, chosen.id, ItemUse::pressed);
-        if (control_released(player, Control::skill)) use_item(*this, chosen.id, ItemUse::released);
+        const ItemId chosen = item[static_cast<std::size_t>(itemCur)].id;
+        if (control_held(player, Control::skill)) use_item(*this, chosen, ItemUse::held);
+        if (control_pressed(player, Control::skill)) use_item(*this, chosen, ItemUse::pressed);
+        if (control_released(player, Control::skill)) use_item(*this, chosen, ItemUse::released);
+        if (control_pressed(player, Control::skill) && !item_kind(chosen).use)
+            show_hint(control_name(player, Control::itemRight) + " - Other item", 60);
     }
     if (canMove && visit.service == Visit::Service::none) player_human_step();
 }
@@ -70,7 +72,7 @@ void objHuman::choose_item() {
     const int way = control_pressed(player, Control::itemRight) - control_pressed(player, Control::itemLeft);
     const int first_empty = find_item(*this, ItemId::none), full = first_empty < 0 ? maxItems : first_empty;
     if (way == 0 || full == 0) return;
-    itemCur = (itemCur + way + full) % full;
+    itemCur = itemCur < full ? (itemCur + way + full) % full : way > 0 ? 0 : full - 1;
     take_control(player, Control::skill);
     gren.strength = 0;
     hud().refresh();

@@ -204,19 +204,20 @@ bool hum_reload(objHuman& person) {
     return true;
 }
 
-objItemWep* hwep_unequip(objHuman& person) {
-    if (person.wep == Weapon::none) return nullptr;
+objItemWep* hwep_unequip(objHuman& person, bool from_back) {
+    Weapon& weapon = from_back ? person.wep2 : person.wep;
+    if (weapon == Weapon::none) return nullptr;
     auto& item = instance_create<objItemWep>(person.x, person.y);
-    item.hold(person.wep);
-    item.ammo = person.ammo;
-    item.backup = person.backup;
+    item.hold(weapon);
+    item.ammo = from_back ? person.ammo2 : person.ammo;
+    item.backup = from_back ? person.backup2 : person.backup;
     item.firstTime = false;
     item.spin = choose(33, -33);
     const Vec2 throw_away = polar(5, person.aimDir);
     item.hs = throw_away.x;
     item.vs = throw_away.y;
     sfx_play(person.x, person.y, snd::arm_swing, 1, 0.7);
-    person.wep = Weapon::none;
+    weapon = Weapon::none;
     person.equip();
     hud().refresh();
     return &item;

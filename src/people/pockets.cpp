@@ -26,23 +26,24 @@ int add_item(objHuman& person, ItemId id, int count) {
     if (slot < 0) return slot;
     ItemSlot& pile = person.item[static_cast<std::size_t>(slot)];
     pile = {id, pile.count + count};
-    const bool needed =
-        id == ItemId::ammunition && person.wep != Weapon::none && person.ammo + person.backup <= 0;
-    if (needed) person.itemCur = slot;
     hud().refresh();
     return slot;
 }
 
-// An empty pocket is filled by those behind it. What was chosen stays so, or else what lies before it, which
-// waits for a press of its own.
+// An empty pocket is filled by those behind it. What was chosen stays so. If it was the last of its kind, an
+// empty pocket is chosen: no key ever uses what its player hasn't chosen.
 void spend_item(objHuman& person, int slot) {
     hud().refresh();
     const auto spent = person.item.begin() + slot, end = person.item.begin() + person.maxItems;
+    const ItemId kind = spent->id;
     if (--spent->count > 0) return;
     std::move(spent + 1, end, spent);
     *(end - 1) = {};
     int& chosen = person.itemCur;
-    if (chosen == slot) take_control(person.player, Control::skill);
-    const bool gone = person.item[static_cast<std::size_t>(chosen)].id == ItemId::none;
-    if (chosen > slot || (gone && chosen > 0)) --chosen;
+    if (chosen == slot) {
+        const int more = find_item(person, kind);
+        chosen = more >= 0 ? more : find_item(person, ItemId::none);
+    } else if (chosen > slot) {
+        --chosen;
+    }
 }

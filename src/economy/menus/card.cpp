@@ -222,7 +222,7 @@ void MenuCard::draw_price(std::span<const Price> prices, std::string_view note) 
     }
     if (!note.empty())
         write({row.right - 12, (row.top + row.bottom) / 2}, note,
-              {.colour = c_yellow, .side = HAlign::right, .alpha = alpha});
+              {.colour = c_yellow, .side = HAlign::right, .widest = row.right - 20 - x, .alpha = alpha});
 }
 
 void MenuCard::draw_cost(std::span<const Price> prices) {

@@ -45,12 +45,6 @@ Goods goods(const StoreEntry& entry) {
     return {weapon.name, weapon.pickup, weapon.price};
 }
 
-std::string purpose(ItemId item, int player) {
-    const std::string_view does = item_kind(item).purpose;
-    if (item != ItemId::ammunition) return std::string(does);
-    return "Use it (" + control_name(player, Control::skill) + "): fills both weapons";
-}
-
 // As the player finds them: a blast of pellets is one shot.
 std::array<Fact, 3> facts_about(Weapon weapon) {
     const Firing& fires = firing(weapon);
@@ -63,16 +57,30 @@ std::array<Fact, 3> facts_about(Weapon weapon) {
 
 int& cash_of(int player) { return resources()[player][Resource::itmCash]; }
 
-// Into a free hand; with both full, in place of the one that is held, which falls to the ground with its
-// rounds. The new one has none.
+// What somebody with both hands full drops for a new gun: the cheaper one. Of two alike he keeps the one in
+// his hands.
+Weapon given_up(const objHuman& person) {
+    if (person.wep == Weapon::none || person.wep2 == Weapon::none) return Weapon::none;
+    return hwep(person.wep).price < hwep(person.wep2).price ? person.wep : person.wep2;
+}
+
+std::string what_drops(int player) {
+    const objHuman* person = as<objHuman>(get(players()[player].obj));
+    const Weapon old = person ? given_up(*person) : Weapon::none;
+    return old == Weapon::none ? "" : std::string("Replaces ") + hwep(old).name;
+}
+
+// Into a free hand, or in place of the worse one, which falls to the ground with its rounds. The new one has
+// none.
 void take_weapon(objHuman& person, Weapon weapon) {
-    if (person.wep != Weapon::none && person.wep2 == Weapon::none) {
+    const Weapon old = given_up(person);
+    if (old != Weapon::none) hwep_unequip(person, old == person.wep2);
+    if (person.wep != Weapon::none) {
         person.wep2 = weapon;
         person.ammo2 = person.backup2 = 0;
         person.tell_of_other_weapon();
         return;
     }
-    hwep_unequip(person);
     person.wep = weapon;
     person.ammo = person.backup = 0;
 }
@@ -109,10 +117,8 @@ void buy(objHuman& person, const StoreEntry& entry) {
     sfx_play_general(snd::ui_store_buy, 1, 0.9 + random(0.2));
     if (entry.kind == StoreEntry::weapon) {
         take_weapon(person, static_cast<Weapon>(entry.id));
-    } else {  // into his own pocket, though a friend stands at the counter, too; ready to be used
-        const ItemId item = static_cast<ItemId>(entry.id);
-        person.itemCur = find_room(person, item, 1);
-        drop_item(person.position(), item).contact(person);
+    } else {  // into his own pocket, though a friend stands at the counter, too
+        drop_item(person.position(), static_cast<ItemId>(entry.id)).contact(person);
     }
     person.equip();
     hud().refresh();
@@ -159,8 +165,9 @@ void con_draw_wep(Vec2 at, int player) {
     if (chosen.kind == StoreEntry::weapon)
         card.draw_facts(facts_about(static_cast<Weapon>(chosen.id)));
     else
-        card.draw_facts(purpose(static_cast<ItemId>(chosen.id), player));
-    card.draw_price({&price, 1});
+        card.draw_facts(item_kind(static_cast<ItemId>(chosen.id)).purpose);
     const std::string_view reason = why_not(player, chosen, price);
-    card.draw_keys("Buy", reason, chosen.kind == StoreEntry::weapon && reason.empty() ? "Comes empty" : "");
+    const bool sells_gun = chosen.kind == StoreEntry::weapon && reason.empty();
+    card.draw_price({&price, 1}, sells_gun ? what_drops(player) : "");
+    card.draw_keys("Buy", reason, sells_gun ? "Comes empty" : "");
 }
