@@ -198,6 +198,8 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
 
     objHuman& alive = *as<objHuman>(get(players()[1].obj));
     alive.backup = 77;
+    alive.ammo = 1;
+    alive.item = {{{ItemId::vest, 1}, {ItemId::grenade, 2}}};
     instance_destroy(players()[0].obj);
     players()[1].idle = 29 * 60;
     steps(30);
@@ -207,7 +209,13 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     choices_shown();
     press(vk::enter);
     steps(260);
-    EXPECT_EQ(as<objHuman>(get(players()[1].obj))->backup, 77) << "who lived keeps what he carries";
+    const objHuman &lived = *as<objHuman>(get(players()[1].obj)),
+                   &fell = *as<objHuman>(get(players()[0].obj));
+    EXPECT_EQ(lived.backup, 77) << "who lived keeps what he carries";
+    EXPECT_EQ(lived.ammo, fell.ammo) << "and has no less than the others";
+    EXPECT_EQ(lived.item[0], (ItemSlot{ItemId::vest, 1}));
+    EXPECT_EQ(lived.item[1], (ItemSlot{ItemId::grenade, 5}));
+    EXPECT_EQ(lived.item[2], (ItemSlot{ItemId::shovel, 1}));
 
     session().respawn_point = {9000, 9000};
     for (const Player& player : players()) instance_destroy(player.obj);

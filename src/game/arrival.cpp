@@ -6,6 +6,7 @@
 #include "effects/camera.h"
 #include "engine/input.h"
 #include "people/corpse.h"
+#include "people/items.h"
 #include "people/persons.h"
 #include "people/player_people.h"
 #include "people/wanted.h"
@@ -149,9 +150,26 @@ void arrive() {
     }
 }
 
-// Who still stood or sat somewhere comes along with what he carries, and as well as the others.
+// He has lived, so he lacks nothing that the others get: neither health nor rounds nor grenades.
+static void make_up_for(HumanRecord& lived, const HumanRecord& others) {
+    lived.hp = lived.maxHp;
+    if (lived.wep == Weapon::none) lived.wep = others.wep, lived.ammo = lived.backup = 0;
+    const auto fill = [](int& rounds, int full) { rounds = std::max(rounds, full); };
+    fill(lived.ammo, hwep(lived.wep).magazine);
+    fill(lived.backup, hwep(lived.wep).backup);
+    fill(lived.ammo2, hwep(lived.wep2).magazine);
+    fill(lived.backup2, hwep(lived.wep2).backup);
+    for (const ItemSlot& theirs : others.item) {
+        int missing = theirs.count;
+        for (const ItemSlot& own : lived.item) missing -= own.id == theirs.id ? own.count : 0;
+        if (missing > 0) add_item(lived, theirs.id, missing);
+    }
+}
+
+// Who still stood or sat somewhere comes along with what he carries.
 static HumanRecord fetch_or_revive(int slot) {
-    HumanRecord record = new_life(slot);
+    const HumanRecord fresh = new_life(slot);
+    HumanRecord record = fresh;
     GameObject* body = get(players()[slot].obj);
     const int place = body && body->crew() ? body->crew()->player_get_human(slot) : -1;
     if (const objHuman* person = as<objHuman>(body)) {
@@ -161,7 +179,7 @@ static HumanRecord fetch_or_revive(int slot) {
         record = body->crew()->human[static_cast<std::size_t>(place)].record;
         forget_occupant(*body, place);
     }
-    record.hp = record.maxHp;
+    make_up_for(record, fresh);
     return record;
 }
 

@@ -9,6 +9,7 @@
 enum class ItemId : int { none, grenade, syndicard, silverKey, shovel, sonido, vest, ammunition, count };
 
 class objHuman;
+struct HumanTraits;
 enum class ItemUse : unsigned char { held, pressed, released };
 
 struct Item {
@@ -25,10 +26,10 @@ const Item& item_kind(ItemId id);
 
 // ---- Pockets: full ones first, then empty ones
 // Both give the slot that takes them all, -1 if there is none.
-int find_room(const objHuman& person, ItemId id, int count);
-int add_item(objHuman& person, ItemId id, int count);
-int find_item(const objHuman& person, ItemId id);  // gives the first slot that holds one, or -1
-void spend_item(objHuman& person, int slot);       // one of those in it
+int find_room(const HumanTraits& person, ItemId id, int count);
+int add_item(HumanTraits& person, ItemId id, int count);
+int find_item(const HumanTraits& person, ItemId id);  // gives the first slot that holds one, or -1
+void spend_item(HumanTraits& person, int slot);       // one of those in it
 
 void use_item(objHuman& person, ItemId item, ItemUse key);
 void use_shovel(objHuman& person);

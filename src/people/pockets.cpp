@@ -1,18 +1,17 @@
 #include <algorithm>
 
-#include "people/human.h"
+#include "people/human_record.h"
 #include "people/items.h"
-#include "players/controls.h"
 #include "players/hud.h"
 
-int find_item(const objHuman& person, ItemId id) {
+int find_item(const HumanTraits& person, ItemId id) {
     for (int slot = 0; slot < person.maxItems; ++slot)
         if (person.item[static_cast<std::size_t>(slot)].id == id) return slot;
     return -1;
 }
 
 // On a pile that has room for all of them, else in an empty pocket, however many they are.
-int find_room(const objHuman& person, ItemId id, int count) {
+int find_room(const HumanTraits& person, ItemId id, int count) {
     int slot = 0;
     const auto fits = [&](const ItemSlot& pile) {
         return pile.id == id && pile.count + count <= item_kind(id).stack;
@@ -21,7 +20,7 @@ int find_room(const objHuman& person, ItemId id, int count) {
     return slot < person.maxItems ? slot : find_item(person, ItemId::none);
 }
 
-int add_item(objHuman& person, ItemId id, int count) {
+int add_item(HumanTraits& person, ItemId id, int count) {
     const int slot = find_room(person, id, count);
     if (slot < 0) return slot;
     ItemSlot& pile = person.item[static_cast<std::size_t>(slot)];
@@ -32,7 +31,7 @@ int add_item(objHuman& person, ItemId id, int count) {
 
 // An empty pocket is filled by those behind it. What was chosen stays so. If it was the last of its kind, an
 // empty pocket is chosen: no key ever uses what its player hasn't chosen.
-void spend_item(objHuman& person, int slot) {
+void spend_item(HumanTraits& person, int slot) {
     hud().refresh();
     const auto spent = person.item.begin() + slot, end = person.item.begin() + person.maxItems;
     const ItemId kind = spent->id;
