@@ -250,14 +250,14 @@ TEST_F(CombatTest, GrenadesFlyToWherePlayersPointOrAsFarAsTheyHoldTheKey) {
         objHumanPlayer& person = armed_with(Weapon::none);
         if (mouse == gamepad) person.player = 1;
         person.item = {{{ItemId::grenade, 5}}};
-        person.headDir = 0;
+        person.aimDir = 0;
         person.hs = runs;
         for (int i = 0; i < held; ++i) {
             use_item(person, ItemId::grenade, ItemUse::held);
             steps(1);
         }
         person.hs = 0;
-        person.headDir = 0;
+        person.aimDir = 0;
         person.chassiDir = 90;
         use_item(person, ItemId::grenade, ItemUse::released);
         EXPECT_NEAR(instance_nearest<objGrenade>(500, 500)->vs, 0, 0.01) << "to where he looks";
@@ -297,7 +297,7 @@ TEST_F(CombatTest, ARingShowsWhereAGrenadeWillBurstAndInRedWhatWillTurnItBack) {
     input_mouse_move(900, 500);
     objHumanPlayer& person = armed_with(Weapon::none);
     person.item = {{{ItemId::grenade, 5}}};
-    person.headDir = 0;
+    person.aimDir = 0;
     const auto ring = [&person] {
         steps(2);
         use_item(person, ItemId::grenade, ItemUse::held);
@@ -339,7 +339,7 @@ TEST_F(CombatTest, GrenadesFlyOverFencesToWherePlayersAimAndComeDownBeforeHouses
         input_mouse_move(aim, 500);
         objHumanPlayer& person = armed_with(Weapon::none);
         person.item = {{{ItemId::grenade, 5}}};
-        person.headDir = 0;
+        person.aimDir = 0;
         if (fence > 0) put_fence<objFenceTop>({fence, 500}, 90, spr::fence_syndi_tall, c_white, high_fence);
         if (wall > 0) target(wall).typeCollision = true;
         steps(2);
@@ -347,7 +347,7 @@ TEST_F(CombatTest, GrenadesFlyOverFencesToWherePlayersAimAndComeDownBeforeHouses
         const objFadeEfFloor& ring = *instances<objFadeEfFloor>().begin();
         EXPECT_EQ(ring.image_blend, arrives ? c_white : c_red);
         EXPECT_NEAR(ring.x, bursts > 0 ? bursts : fence, 25);
-        person.headDir = 0;
+        person.aimDir = 0;
         use_item(person, ItemId::grenade, ItemUse::released);
         steps(98);
         const double end = (*instances<objGrenade>().begin()).x;

@@ -1,5 +1,6 @@
 // What players hold: weapons, what is in their pockets, and the keys for them.
 #include "combat/bullets.h"
+#include "combat/grenade.h"
 #include "combat/item_weapon.h"
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
@@ -361,6 +362,34 @@ TEST_F(HandsTest, KeysChooseTheNextThingAndTheOneBefore) {
         seconds(0.2);
         EXPECT_EQ(me->itemCur, chosen);
     }
+}
+
+// Also with his gun put away, while he looks where he goes.
+TEST_F(HandsTest, WhoWalksThrowsToWhereHeAims) {
+    const auto thrown = [this](const std::function<void(bool down)>& key) {
+        for (const bool down : {true, false}) {
+            key(down);
+            steps(3);
+        }
+        EXPECT_GT(me->hs, 1);
+        const objGrenade& grenade = *instances<objGrenade>().begin();
+        return point_direction(0, 0, grenade.hs, grenade.vs);
+    };
+    input_key('D', true);
+    input_mouse_move(960, 100);
+    seconds(0.5);
+    EXPECT_NEAR(thrown([](bool down) { input_key('F', down); }), 90, 20);
+    input_key('D', false);
+
+    begin(60);
+    players()[0].device = Device::gamepad;
+    const int pad = players()[0].pad = input_gamepad_connect();
+    input_gamepad_axis(pad, gp::axislh, 1);
+    input_gamepad_axis(pad, gp::axisrv, -1);
+    seconds(0.5);
+    EXPECT_NEAR(thrown([pad](bool down) { input_gamepad_button(pad, gp::triggerr, down); }), 90, 1);
+    input_gamepad_disconnect(pad);
+    players() = {};
 }
 
 TEST_F(HandsTest, OnePressUsesOneThing) {

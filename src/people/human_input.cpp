@@ -20,7 +20,7 @@
 void objHuman::follow_controls() {
     const double look_ahead = wepEquip ? hwep(wep).lookAhead : 16;
     cam.lookAhead += (look_ahead - cam.lookAhead) * eased(0.1, gs);
-    looksAhead = wep == Weapon::none || !wepEquip;
+    looksAhead = (wep == Weapon::none || !wepEquip) && !gren.swing.running();
     if (!looksAhead && !has_mouse(player) && meant_by(*this)) aimStays = aim_stays;  // in a fight
     control_step(*this, !seated());  // on a seat the menus are the vehicle's
 

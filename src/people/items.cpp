@@ -44,8 +44,8 @@ double strength_for(double way) {
 // What is in its way between two points of it.
 template <class Test>
 bool meets(const objHuman& person, double from, double to, const Test& test) {
-    const Vec2 begin = person.position() + polar(from, person.headDir),
-               end = person.position() + polar(to, person.headDir);
+    const Vec2 begin = person.position() + polar(from, person.aimDir),
+               end = person.position() + polar(to, person.aimDir);
     return person.collision_line_blocker<objAllPar>(
         begin.x, begin.y, end.x, end.y, {},
         [&](const objAllPar& one) { return test(one) && height_check(person, one); });
@@ -76,7 +76,7 @@ Flight plan_throw(const objHuman& person) {
                  reach = std::min(wanted, std::max(free, shortest));
     thrown.speed *= reach / wanted;
 
-    const Vec2 aimed = person.position() + polar(wanted, person.headDir);
+    const Vec2 aimed = person.position() + polar(wanted, person.aimDir);
     const auto hides_it = [&](const objAllPar& one) {
         return is_wall_for_throws(one) && !person.collision_point(aimed.x, aimed.y, one);
     };
@@ -107,9 +107,9 @@ void show_end_of_throw(const objHuman& person) {
     bool sinks = false;
     const double way = reach_of_throw(flight.thrown, Charge::lasts, [&](double there, double height) {
         return sinks = height <= ThrownCharge::on_ground &&
-                       is_open_water(person.position() + polar(there, person.headDir), 16);
+                       is_open_water(person.position() + polar(there, person.aimDir), 16);
     });
-    ef_fade<objFadeEfFloor>(person.position() + polar(std::min(way, flight.reach), person.headDir),
+    ef_fade<objFadeEfFloor>(person.position() + polar(std::min(way, flight.reach), person.aimDir),
                             spr::fx_ring, flight.arrives && !sinks ? c_white : c_red,
                             {.alpha = 0.7, .size = 1.6, .disSpd = 1});
 }
@@ -117,7 +117,7 @@ void show_end_of_throw(const objHuman& person) {
 // A tap throws it farther than its blast reaches, also for who runs after it.
 template <class Charge>
 double strength_of_tap(const objHuman& person) {
-    const double forward = person.hs * lx(person.headDir) + person.vs * ly(person.headDir),
+    const double forward = person.hs * lx(person.aimDir) + person.vs * ly(person.aimDir),
                  own_way = std::max(0.0, forward) * ThrownCharge::lasts,
                  blast = reach_of_throw(plain_throw<Charge>(weakest), Charge::lasts);
     return std::max(0.4, strength_for<Charge>(own_way + blast));
@@ -143,7 +143,7 @@ void throw_charge(objHuman& person, ItemUse key) {
     sfx_play(person.x, person.y, snd::arm_swing, 1, 0.8 + random(0.5), {200, 1000});
     auto& charge = instance_create<Charge>(person.x, person.y);
     const Throw thrown = plan_throw<Charge>(person).thrown;
-    const Vec2 way = polar(thrown.speed, person.headDir);
+    const Vec2 way = polar(thrown.speed, person.aimDir);
     charge.hs = way.x;
     charge.vs = way.y;
     charge.shooter = person;
