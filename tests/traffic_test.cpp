@@ -9,6 +9,7 @@
 #include "engine/input.h"
 #include "engine/view.h"
 #include "game/start.h"
+#include "people/danger.h"
 #include "people/kinds.h"
 #include "people/markers.h"
 #include "people/persons.h"
@@ -210,6 +211,26 @@ TEST_F(TrafficTest, NobodyWaitsForLongBehindAPlayerWhoStandsInHisCar) {
 }
 
 // Three cars in a row, while he looks about or does nothing at all.
+TEST_F(TrafficTest, WhoHearsShotsAheadTurnsRound) {
+    for (const bool fight : {false, true})
+        for (const int from : {0, 90, 180, 270}) {
+            SCOPED_TRACE(testing::Message() << (fight ? "fight, " : "quiet, ") << from);
+            begin(3);
+            steps(1);
+            for (objAllPar& thing : instances_all<objAllPar>())
+                if (thing.player < 0) instance_destroy(thing);
+            const Vec2 place = middle + polar(640, from) + polar(Lane::right, from + 90);
+            Ref<objVehiclePar> car = put_manned_vehicle(car_adel, place, wrap_angle(from + 180), nullptr);
+            double nearest = 640;
+            for (int i = 0; i < 500 && !car.empty() && get(car); ++i) {
+                if (fight && i % 60 == 0) alarm_people(middle, 700, nullptr);
+                steps(1);
+                if (get(car)) nearest = std::min(nearest, point_distance(get(car)->position(), middle));
+            }
+            EXPECT_EQ(nearest > 250, fight) << nearest;
+        }
+}
+
 TEST_F(TrafficTest, WhoStandsOnTheRoadHearsTheHornAndIsDrivenRound) {
     for (const VehicleKind* kind : {&car_adel, &car_popo})
         for (const bool looks_about : {false, true}) {

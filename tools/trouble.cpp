@@ -695,13 +695,92 @@ void tell(const Shooting& shooting, const ManyGames& all) {
     }
     std::printf("\n");
 }
+
+// ---- Drivers
+
+constexpr Shooting battles[] = {{"gunfight", "He fires for a minute", false},
+                                {"battle", "Two officers fight him for a minute", true}};
+constexpr Phase battle_phases[] = {{"before", -15, 0},
+                                   {"meanwhile", 5, 60},
+                                   {"10 s after", 60, 70},
+                                   {"next 20 s", 70, 90},
+                                   {"next 30 s", 90, 120}};
+
+// In the lanes of the picture, in all seconds: cars, those within 350 px of him, and those left there.
+struct Drivers {
+    int drive = 0, stand = 0, close = 0, left = 0;
+};
+using Lanes = std::array<Drivers, std::size(battle_phases)>;
+
+Lanes watch_drivers(const Shooting& battle) {
+    Lanes result{};
+    arrive_by_car();
+    go_to_town();
+    if (!on_foot()) return result;
+    const Vec2 here = me()->position();
+    on_foot()->wep = Weapon::assault;
+    on_foot()->wepEquip = true;
+    on_foot()->equip();
+    std::map<Birth, Vec2> places;  // a second ago
+    for (int steps = -25 * second; steps < 120 * second && on_foot(); ++steps) {
+        on_foot()->hp = on_foot()->maxHp;
+        on_foot()->ammo = 1000;
+        on_foot()->x = here.x, on_foot()->y = here.y;
+        const bool fights = steps >= 0 && steps < 60 * second;
+        if (fights && steps % second == 0) on_foot()->aimDir = random(360);
+        if (fights && steps % 20 == 0) hum_shoot(*on_foot());
+        if (fights && battle.hunted && steps % (10 * second) == 0) {
+            set_stars(*me(), 1);
+            while (instance_number<objGov>() < 2) send_officer(free_place(300), human_popo);
+        }
+        if (steps == 60 * second) {
+            wanted() = {};
+            for (objGov& one : instances<objGov>()) instance_destroy(one);
+        }
+        pass();
+        if (steps % second != 0) continue;
+        const std::map<Birth, Vec2> before = std::exchange(places, {});
+        for (const objVehiclePar& car : instances<objVehiclePar>()) {
+            const Vec2 off = car.position() - Vec2{cell_pos(pos_cell(car.x)), cell_pos(pos_cell(car.y))};
+            const bool in_lane = world_grid().look_at(car.x, car.y).roadSpr >= 0 &&
+                                 std::min(std::fabs(off.x), std::fabs(off.y)) < 80;
+            if (car.police || !in_lane || !world_view().rect().contains(car.position())) continue;
+            places[car.core.birth] = car.position();
+            const auto was = before.find(car.core.birth);
+            const bool stands = was != before.end() && point_distance(was->second, car.position()) < 20;
+            for (std::size_t i = 0; i < std::size(battle_phases); ++i) {
+                if (steps < battle_phases[i].from * second || steps >= battle_phases[i].to * second) continue;
+                ++(!car.human.empty() ? stands ? result[i].stand : result[i].drive : result[i].left);
+                result[i].close += !car.human.empty() && point_distance(car.position(), here) < 350;
+            }
+        }
+    }
+    return result;
+}
+
+void tell_drivers(const Shooting& battle, const ManyGames& all) {
+    std::printf("%s\n", battle.words);
+    const std::vector<Lanes> streets = all.play(Lanes{}, [&] { return watch_drivers(battle); });
+    for (std::size_t i = 0; i < std::size(battle_phases); ++i) {
+        Drivers sum;
+        for (const Lanes& one : streets) {
+            sum.drive += one[i].drive, sum.stand += one[i].stand;
+            sum.close += one[i].close, sum.left += one[i].left;
+        }
+        const double seconds = 1.0 * all.games * (battle_phases[i].to - battle_phases[i].from);
+        std::printf("    %-12s%.2f drive, %.2f stand, %.2f of them close by; %.2f left by their drivers\n",
+                    battle_phases[i].words, sum.drive / seconds, sum.stand / seconds, sum.close / seconds,
+                    sum.left / seconds);
+    }
+}
 }  // namespace
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "trouble");
     only_stars = number_after("--stars", 0, {argv + 1, argv + argc});
     const bool everything = !all.names(crimes) && !all.names(hunts) && !all.names(sieges) &&
-                            !all.names(visits) && !all.names(retreats) && !all.names(shootings);
+                            !all.names(visits) && !all.names(retreats) && !all.names(shootings) &&
+                            !all.names(battles);
     const auto table = [&](const char* head, const auto& rows) {
         if (!everything && !all.names(rows)) return;
         std::printf("%s\n", head);
@@ -713,4 +792,6 @@ int main(int argc, char** argv) {
     table("The syndicate's ground", visits);
     table("Off it again", retreats);
     table("Passers-by in the picture who run (and get nowhere) / who don't", shootings);
+    if (everything || all.names(battles))
+        for (const Shooting& battle : all.chosen(battles)) tell_drivers(battle, all);
 }

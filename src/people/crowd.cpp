@@ -1,5 +1,6 @@
 #include "people/crowd.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "effects/world_view.h"
@@ -23,13 +24,13 @@ void Crowd::count() {
 }
 
 void Crowd::remember(Vec2 shots) {
-    constexpr double one_place = 200, time = 900;
+    constexpr double one_place = 200;
     for (Scare& one : scares)
         if (point_distance(one.at, shots) < one_place) {
-            one.left = time;
+            one.left = scareTime;
             return;
         }
-    scares.push_back({shots, time});
+    scares.push_back({shots, scareTime});
 }
 
 const Crowd::Scare* Crowd::scare_near(Vec2 at) const {
@@ -39,6 +40,15 @@ const Crowd::Scare* Crowd::scare_near(Vec2 at) const {
         if (const double distance = point_distance(one.at, at); distance < best)
             nearest = &one, best = distance;
     return nearest;
+}
+
+double Crowd::danger(Vec2 at) const {
+    constexpr double fresh = 300;
+    double sum = 0;
+    for (const Scare& one : scares)
+        if (one.left.steps() > scareTime - fresh)
+            sum += std::max(0.0, scareReach - point_distance(one.at, at));
+    return sum;
 }
 
 namespace {

@@ -28,7 +28,8 @@ struct Crowd {
     std::vector<Scare> scares;
     void remember(Vec2 shots);
     const Scare* scare_near(Vec2 at) const;  // the nearest one, null if all is quiet
-    static constexpr double scareReach = 900;
+    double danger(Vec2 at) const;  // of shots that still fall: more, the closer and the more there are
+    static constexpr double scareReach = 900, scareTime = 900;
 };
 
 Crowd& crowd();

@@ -69,6 +69,8 @@ int heading_to(CellIndex from, double heading, Vec2 goal) {
 // Counted from its middle, `along` the heading on entering and `aside` to the right of it. A bend to the
 // right has its centre in the corner (-128, 128), one to the left in (-128, -128).
 
+double Lane::turn_begins() const { return out == back(in) ? half : 0; }
+
 double Lane::radius(double aside) const {
     if (out == back(in)) return std::max(1.0, std::fabs(aside));
     return out == (in + 270) % 360 ? half - aside : half + aside;
@@ -82,8 +84,7 @@ double Lane::length(double aside) const {
 
 Vec2 Lane::at(double way, double aside) const {
     Vec2 own{way - half, aside};
-    const double r = radius(aside),
-                 turned = (way - (out == back(in) ? half : 0)) / r * 180 / std::numbers::pi;
+    const double r = radius(aside), turned = (way - turn_begins()) / r * 180 / std::numbers::pi;
     if (out == back(in)) {
         if (turned > 180)
             own = {half + r * std::numbers::pi - way, -aside};

@@ -17,6 +17,7 @@ struct Lane {
 
     bool known() const { return cell.i >= 0; }
     bool bends() const { return in != out; }
+    double turn_begins() const;                 // after so many pixels, and ends as many before the next cell
     double radius(double aside = right) const;  // of a bend
     double length(double aside = right) const;
     double passed(Vec2 at, double aside = right) const;  // how much of it lies behind who is here

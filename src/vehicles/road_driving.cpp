@@ -6,6 +6,7 @@
 #include <numbers>
 
 #include "environment/traffic_light.h"
+#include "people/crowd.h"
 #include "people/human.h"
 #include "people/human_eject.h"
 #include "vehicles/vehicle.h"
@@ -40,6 +41,27 @@ bool know_lane(objVehiclePar& car, std::optional<Vec2> goal) {
     if (!car.aiLane.known()) return false;
     car.aiNextLane = lane_after(car.aiLane, goal);
     return true;
+}
+
+// Out of the next cell by the road that leads farthest from shots, also back; in this one only back, before
+// its middle.
+void turn_away_from_shots(objVehiclePar& car, double way) {
+    constexpr double close = 450;
+    const auto danger_at_end = [](const Lane& lane) { return crowd().danger(lane.at(lane.length())); };
+    const auto leads_there = [&](const Lane& lane) {
+        return danger_at_end(lane) > std::max(Crowd::scareReach - close, crowd().danger(lane.at(0)));
+    };
+    const Lane here = car.aiLane;
+    if (!here.crossing && !here.bends() && way < 60 && leads_there(here)) {
+        car.aiLane.out = (here.in + 180) % 360;
+        car.aiNextLane = lane_after(car.aiLane);
+    }
+    Lane& next = car.aiNextLane;
+    if (!leads_there(next)) return;
+    for (const int out : road_exits(next.cell))
+        if (const Lane other{next.cell, next.in, out, next.crossing};
+            danger_at_end(other) < danger_at_end(next))
+            next = other;
 }
 
 Vec2 lane_ahead(const objVehiclePar& car, double way, double aside) {
@@ -122,10 +144,14 @@ bool gives_way(const objVehiclePar& car, const Lane& lane, const objVehiclePar& 
 
 // As fast as the bends allow, after so many pixels of its lane.
 double speed_on_road(const objVehiclePar& car, double way) {
+    const auto after = [&car](const Lane& lane, double passed) {
+        const double left = std::max(0.0, lane.turn_begins() - passed);
+        const bool turned = passed > lane.length(car.aiLaneAside) - lane.turn_begins();
+        return turned ? 99 : point_distance(0, 0, bend_speed(car, lane), speed_to_stop_in(left));
+    };
     const double left = car.aiLane.length(car.aiLaneAside) - way;
-    if (left < 0) return bend_speed(car, car.aiNextLane);
-    return std::min(bend_speed(car, car.aiLane),
-                    point_distance(0, 0, bend_speed(car, car.aiNextLane), speed_to_stop_in(left)));
+    if (left < 0) return after(car.aiNextLane, -left);
+    return std::min(after(car.aiLane, way), after(car.aiNextLane, -left));
 }
 
 // Where it will be, eight steps after eight steps, if nobody is in its way. Players are taken to drive on.
@@ -414,6 +440,10 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     const bool flees = gt(car.aiCrazy.steps(), out_of_temper);
     const bool reckless = car.aiCrazy.running() || car.sirens;
     const double way = car.aiLane.passed(car.position(), car.aiLaneAside);
+    if (!goal && !car.police && crowd().danger(car.position()) > 0) {
+        turn_away_from_shots(car, way);
+        speed = car.kind->maxSpd;
+    }
 
     const bool obeys_lights = !reckless && car.aiDriveState != Drive::start;
     Ahead ahead = look_ahead(car, way, Lane::right, obeys_lights);
