@@ -150,15 +150,18 @@ void arrive() {
     }
 }
 
-// He has lived, so he lacks nothing that the others get: neither health nor rounds nor grenades.
+// He has lived, so he lacks nothing that the others get: neither health nor grenades nor a gun that shoots.
 static void make_up_for(HumanRecord& lived, const HumanRecord& others) {
     lived.hp = lived.maxHp;
     if (lived.wep == Weapon::none) lived.wep = others.wep, lived.ammo = lived.backup = 0;
-    const auto fill = [](int& rounds, int full) { rounds = std::max(rounds, full); };
-    fill(lived.ammo, hwep(lived.wep).magazine);
-    fill(lived.backup, hwep(lived.wep).backup);
-    fill(lived.ammo2, hwep(lived.wep2).magazine);
-    fill(lived.backup2, hwep(lived.wep2).backup);
+    const auto fill = [&](Weapon weapon, int& ammo, int& backup) {
+        if (weapon != others.wep) return;
+        ammo = std::max(ammo, others.ammo);
+        backup = std::max(backup, others.backup);
+    };
+    fill(lived.wep, lived.ammo, lived.backup);
+    fill(lived.wep2, lived.ammo2, lived.backup2);
+    if (lived.ammo + lived.backup + lived.ammo2 + lived.backup2 <= 0) lived.ammo = hwep(lived.wep).magazine;
     for (const ItemSlot& theirs : others.item) {
         int missing = theirs.count;
         for (const ItemSlot& own : lived.item) missing -= own.id == theirs.id ? own.count : 0;
