@@ -125,7 +125,7 @@ TEST_F(CombatTest, WeaponsDifferInPaceForceAndReach) {
         {Weapon::repeater, 18, 3, 30, 2100, 70}, {Weapon::sniper, 3, 10, 10, 1110, 120},
         {Weapon::sawedOff, 3, 6, 56, 335, 90},   {Weapon::tacShotgun, 4, 11.5, 56, 344, 70},
         {Weapon::rpg, 3, 30, 6, 557, 100},       {Weapon::multiRpg, 3, 30, 4, 557, 100},
-        {Weapon::blaster, 3, 0.3, 5, 97, 150},   {Weapon::grenadeLauncher, 3, 26, 4, 417, 100},
+        {Weapon::blaster, 3, 0.3, 5, 97, 150},   {Weapon::grenadeLauncher, 3, 40, 4, 417, 100},
     };
     for (const auto& [weapon, shots, damage, magazine, reach, reload] : cases) {
         SCOPED_TRACE(hwep(weapon).name);
@@ -331,6 +331,7 @@ TEST_F(CombatTest, GrenadesFlyOverFencesToWherePlayersAimAndComeDownBeforeHouses
         {"a fence at the end of a long throw", 1000, 0, 1100, 1100, true},
         {"right behind a fence", 780, 0, 815, 0, false},
         {"a house behind a fence", 640, 770, 770, 750, true},
+        {"a house right before him", 0, 560, 800, 540, false},
         {"behind a house", 0, 770, 1000, 750, false},
     };
     for (const auto& [what, fence, wall, aim, bursts, arrives] : throws) {
@@ -520,16 +521,16 @@ TEST_F(CombatTest, BlastsThrowWeaponsAwayAndMachinesShoveCratesAlong) {
     EXPECT_EQ(box.x, rests);
 }
 
-TEST_F(CombatTest, GrenadesComeBackSlowerFromWallsFlyOverPeopleAndSinkInWater) {
+TEST_F(CombatTest, GrenadesDropAtWallsFlyOverPeopleAndSinkInWater) {
     const struct {
         const char* what;
         double height;
         TypePar kind;
         double speed;  // afterwards
-    } cases[] = {{"a wall", 0.5, TypePar::fixed, -3},
-                 {"high up at a wall", 1.2, TypePar::fixed, -3},
+    } cases[] = {{"a wall", 0.5, TypePar::fixed, -0.6},
+                 {"high up at a wall", 1.2, TypePar::fixed, -0.6},
                  {"over a person", 1.2, TypePar::creature, 6},
-                 {"at a person's feet", 0.5, TypePar::creature, -3}};
+                 {"at a person's feet", 0.5, TypePar::creature, -0.6}};
     for (const auto& [what, height, kind, speed] : cases) {
         begin(60);
         target(560).typePar = kind;
@@ -538,7 +539,7 @@ TEST_F(CombatTest, GrenadesComeBackSlowerFromWallsFlyOverPeopleAndSinkInWater) {
         grenade.szspd = 0.05;
         grenade.hs = 6;
         steps(12);
-        EXPECT_EQ(grenade.hs, speed) << what;
+        EXPECT_NEAR(grenade.hs, speed, 1e-9) << what;
     }
 
     begin(60);

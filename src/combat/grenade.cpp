@@ -19,6 +19,7 @@
 
 namespace {
 constexpr double gravity = -0.008;
+constexpr double kept_at_walls = 0.1;  // of its speed: it drops there, and doesn't come back to who threw it
 }  // namespace
 
 void ThrownCharge::create() {
@@ -113,6 +114,7 @@ void objGrenade::step() {
 // and goes on along it. If it began inside, it goes back to who threw it.
 void objGrenade::bounce_off(objAllPar& other) {
     if (!height_check(*this, other) || !other.typeCollision || justBounce.running()) return;
+    if (&other == get(shooter)) return;  // it has just left his hand
     if (is_low_for_throws(other) && ge(sz, over_low_things)) return;
     const bool aside = place_meeting(x, yprevious, other), down = place_meeting(xprevious, y, other);
     if (!place_meeting(xprevious, yprevious, other)) {
@@ -126,8 +128,8 @@ void objGrenade::bounce_off(objAllPar& other) {
         vs = -vs;
     }
     const double speed = point_distance(0, 0, hs, vs);
-    hs *= 0.5;
-    vs *= 0.5;
+    hs *= kept_at_walls;
+    vs *= kept_at_walls;
     justBounce = 3;
     if (gt(speed, 0.5)) sfx_play(x, y, snd::grenade_bounce, std::min(0.5, speed * 0.1), 0.8 + random(0.4));
 }

@@ -41,14 +41,19 @@ double strength_for(double way) {
     return std::min(strength, 1.0);
 }
 
-// What is in its way between two points of it.
+// What is in its way between two points of it, also beside the middle of its way.
 template <class Test>
 bool meets(const objHuman& person, double from, double to, const Test& test) {
-    const Vec2 begin = person.position() + polar(from, person.aimDir),
-               end = person.position() + polar(to, person.aimDir);
-    return person.collision_line_blocker<objAllPar>(
-        begin.x, begin.y, end.x, end.y, {},
-        [&](const objAllPar& one) { return test(one) && height_check(person, one); });
+    constexpr double radius = 7;
+    for (const double beside : {0.0, -radius, radius}) {
+        const Vec2 line = person.position() + polar(beside, person.aimDir + 90),
+                   begin = line + polar(from, person.aimDir), end = line + polar(to, person.aimDir);
+        if (person.collision_line_blocker<objAllPar>(
+                begin.x, begin.y, end.x, end.y, {},
+                [&](const objAllPar& one) { return test(one) && height_check(person, one); }))
+            return true;
+    }
+    return false;
 }
 
 template <class Test>
@@ -71,9 +76,7 @@ template <class Charge>
 Flight plan_throw(const objHuman& person) {
     Throw thrown = plain_throw<Charge>(person.gren.strength);
     const double wanted = reach_of_throw(thrown, Charge::lasts),
-                 free = way_to_first(person, 0, wanted, is_wall_for_throws),
-                 shortest = reach_of_throw(plain_throw<Charge>(weakest), Charge::lasts),
-                 reach = std::min(wanted, std::max(free, shortest));
+                 reach = way_to_first(person, 0, wanted, is_wall_for_throws);
     thrown.speed *= reach / wanted;
 
     const Vec2 aimed = person.position() + polar(wanted, person.aimDir);
@@ -88,14 +91,14 @@ Flight plan_throw(const objHuman& person) {
         constexpr double own_size = 16;
         const double low = reach_of_throw(
             one, Charge::lasts, [](double, double height) { return height < ThrownCharge::over_low_things; });
-        return way_to_first(person, std::min(low - own_size, free), free, stands_before_it);
+        return way_to_first(person, std::min(low - own_size, reach), reach, stands_before_it);
     };
     double end = end_of(thrown);
     for (const double rise : {0.15, 0.2, 0.25}) {
-        if (end >= free) break;
+        if (end >= reach) break;
         Throw high{1, rise, 0.2};
         high.speed = reach / reach_of_throw(high, Charge::lasts);
-        if (end_of(high) >= free) thrown = high, end = free;
+        if (end_of(high) >= reach) thrown = high, end = reach;
     }
     return {thrown, end, end >= reach && !meets(person, 0, wanted, hides_it)};
 }
