@@ -127,6 +127,13 @@ TEST_F(SyndicateTest, NobodyOnFootIsShotAtFromOutsideThePicture) {
             const int shot = steps_until([] { return instance_number<objBulletPar>() > 0; });
             EXPECT_EQ(shot < 400, edge < 0) << tower;
         }
+    begin();
+    auto& gun = instance_create<objSyndiTurrStation>(500, 980);
+    person(gun.position() - Vec2{0, 350});
+    steps_until([&gun] { return gun.charged() > 0.5; });
+    gun.y = 1070;
+    steps(1);
+    EXPECT_EQ(gun.charged(), 0) << "nor does it go on aiming from the very edge";
 }
 
 TEST_F(SyndicateTest, GunsMindAllKindsOfEnemies) {
@@ -356,14 +363,18 @@ TEST_F(SyndicateTest, SeveralGunsSpareAPlayerOnFoot) {
         for (const double y : {-150, -50, 50, 150}) instance_create(c.gun, post.x, post.y + y);
         objHuman& enemy = person(post + Vec2{400, 0});
         enemy.hp = 1e6;
-        int last = -1000, closest = 1000;
+        int last = -1000, closest = 1000, shots = 0, ready = 0;
         for (int i = 0; i < 600; ++i) {
             const Birth before = next_birth();
             enemy.x = post.x + 400;
             steps(1);
             for (const objBulletPar& one : instances<objBulletPar>())
-                if (one.core.birth >= before) closest = std::min(closest, i - std::exchange(last, i));
+                if (one.core.birth >= before)
+                    ++shots, closest = std::min(closest, i - std::exchange(last, i));
+            for (const objSyndiTurrStation& one : instances<objSyndiTurrStation>())
+                ready += one.charged() >= 1;
         }
+        EXPECT_LE(ready, shots + 1) << "who has charged fires, and doesn't wait for the others";
         EXPECT_GE(closest, c.apart);
         EXPECT_GT(1e6 - enemy.hp, c.most / 3);
         EXPECT_LE(1e6 - enemy.hp, c.most);

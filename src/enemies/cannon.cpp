@@ -23,10 +23,13 @@ void objSyndiCannon::step() {
 }
 
 // It flies over low things, and through soldiers of the syndicate.
+bool objSyndiCannon::is_stopped_by(const objAllPar& thing) {
+    const bool comrade = thing.syndi && thing.typeObj == TypeObj::human;
+    return !comrade && !thing.typeJumpOver && thing.typeBCollision && thing.typeCollision;
+}
+
 void objSyndiCannon::hit(objAllPar& other) {
-    const bool comrade = other.syndi && other.typeObj == TypeObj::human;
-    if (get(shooter) == &other || comrade || other.typeJumpOver) return;
-    if (other.typeBCollision && other.typeCollision) impact();
+    if (get(shooter) != &other && is_stopped_by(other)) impact();
 }
 
 void objSyndiCannon::impact() {

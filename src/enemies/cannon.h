@@ -10,6 +10,7 @@ public:
     void step() override;
     void hit(objAllPar& other) override;
     void impact() override;
+    static bool is_stopped_by(const objAllPar& thing);
 
 protected:
     void set_up() override;

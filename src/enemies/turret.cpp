@@ -63,8 +63,7 @@ void SyndiTurret::step() {
         aim(*enemy);
         charge(*enemy);
     } else {
-        instance_destroy(myShot);  // it charges for nobody
-        shootCharge = 0;
+        stop_charging();
         constexpr double seeDis = 800;
         target = syndi_targeting(*this, targetTmr, seeDis, false);
     }
@@ -85,21 +84,25 @@ void SyndiTurret::aim(const GameObject& enemy) {
     if (!justShoot.holds(gs)) turrDir += angle_difference(aimDir, turrDir) * eased(kind.turn, gs);
 }
 
-// Two shells at once would kill a player on foot, whom one leaves time to run.
+// Two shells at once would kill a player on foot, whom one leaves time to run. Who has begun to charge fires:
+// players see it coming.
 bool SyndiTurret::is_turn_of_another(const GameObject& enemy) {
     constexpr double apart = 60;
     if (!is_player_on_foot(enemy)) return false;
     for (const objSyndiTurrStation& one : instances<objSyndiTurrStation>())
-        if (get(one.target) == &enemy && gt(one.shootChill.steps(), station.shootChill - apart)) return true;
+        if (get(one.target) == &enemy && one.shootCharge > 0 && one.shootCharge < apart) return true;
     return false;
 }
 
+void SyndiTurret::stop_charging() {
+    instance_destroy(myShot);
+    shootCharge = 0;
+}
+
 void SyndiTurret::charge(GameObject& enemy) {
-    if (!can_be_seen_by(enemy, *this) || shootChill.holds(gs)) return;
-    if (ge(shootCharge, kind.charge)) {
-        if (!is_turn_of_another(enemy)) fire(enemy);
-        return;
-    }
+    if (!can_be_seen_by(enemy, *this)) return stop_charging();
+    if (shootChill.holds(gs) || (shootCharge == 0 && is_turn_of_another(enemy))) return;
+    if (ge(shootCharge, kind.charge)) return fire(enemy);
 
     const Vec2 at = muzzle();
     objChargeGlow* glow = get_alive(myShot);
@@ -135,9 +138,8 @@ void SyndiTurret::fire(GameObject& enemy) {
     shell.dmg = kind.shellDmg;
     shell.team = team;
     shell.shooter = *this;
-    instance_destroy(myShot);
+    stop_charging();
     shootChill = kind.shootChill;
-    shootCharge = 0;
 }
 
 void SyndiTurret::hurt(GameObject& by) {

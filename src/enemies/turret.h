@@ -40,6 +40,7 @@ protected:
 private:
     void aim(const GameObject& enemy);
     static bool is_turn_of_another(const GameObject& enemy);
+    void stop_charging();
     void charge(GameObject& enemy);
     void fire(GameObject& enemy);
 

@@ -69,6 +69,20 @@ public:
         const Search line{Shape::line, me(), {x1, y1}, {x2, y2}, 0, options};
         return static_cast<Member<T>*>(line.find_any(type_of<T>(), std::ref(test)));
     }
+    // How far one gets on a line before something blocks it, to within some pixels.
+    template <class T, class Test>
+    double free_way(Vec2 from, Vec2 to, const Test& blocks) const {
+        const auto is_free = [&](double share) {
+            const Vec2 end = from + (to - from) * share;
+            return !collision_line_blocker<T>(from.x, from.y, end.x, end.y, {}, blocks);
+        };
+        const double length = point_distance(from, to);
+        if (is_free(1)) return length;
+        double free = 0;
+        for (double half = 0.5; half * length > 4; half /= 2)
+            if (is_free(free + half)) free += half;
+        return free * length;
+    }
     // For locking on: a circle moves from x, y in steps. The first that it reaches and that `fits`, of
     // several at the same stop the first created.
     template <class T, class Test>

@@ -41,28 +41,17 @@ double strength_for(double way) {
     return std::min(strength, 1.0);
 }
 
-// What is in its way between two points of it, also beside the middle of its way.
-template <class Test>
-bool meets(const objHuman& person, double from, double to, const Test& test) {
-    constexpr double radius = 7;
-    for (const double beside : {0.0, -radius, radius}) {
-        const Vec2 line = person.position() + polar(beside, person.aimDir + 90),
-                   begin = line + polar(from, person.aimDir), end = line + polar(to, person.aimDir);
-        if (person.collision_line_blocker<objAllPar>(
-                begin.x, begin.y, end.x, end.y, {},
-                [&](const objAllPar& one) { return test(one) && height_check(person, one); }))
-            return true;
-    }
-    return false;
-}
-
+// How far it gets between two points of its way before it touches something.
 template <class Test>
 double way_to_first(const objHuman& person, double from, double to, const Test& test) {
-    if (!meets(person, from, to, test)) return to;
-    double free = from;
-    for (double half = (to - from) / 2; half > 8; half /= 2)
-        if (!meets(person, from, free + half, test)) free += half;
-    return free;
+    constexpr double radius = 7;
+    for (const double beside : {0.0, -radius, radius}) {
+        const Vec2 line = person.position() + polar(beside, person.aimDir + 90);
+        to = from + person.free_way<objAllPar>(
+                        line + polar(from, person.aimDir), line + polar(to, person.aimDir),
+                        [&](const objAllPar& one) { return test(one) && height_check(person, one); });
+    }
+    return to;
 }
 
 struct Flight {
@@ -95,12 +84,12 @@ Flight plan_throw(const objHuman& person) {
     };
     double end = end_of(thrown);
     for (const double rise : {0.15, 0.2, 0.25}) {
-        if (end >= reach) break;
+        if (ge(end, reach)) break;
         Throw high{1, rise, 0.2};
         high.speed = reach / reach_of_throw(high, Charge::lasts);
-        if (end_of(high) >= reach) thrown = high, end = reach;
+        if (ge(end_of(high), reach)) thrown = high, end = reach;
     }
-    return {thrown, end, end >= reach && !meets(person, 0, wanted, hides_it)};
+    return {thrown, end, ge(end, reach) && ge(way_to_first(person, 0, wanted, hides_it), wanted)};
 }
 
 // A ring shows where it will burst, or in red what will turn it back or where it will sink.

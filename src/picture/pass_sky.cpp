@@ -16,6 +16,7 @@
 #include "effects/look.h"
 #include "effects/particle_systems.h"
 #include "effects/water.h"
+#include "enemies/cannon.h"
 #include "enemies/crystal.h"
 #include "enemies/pearl.h"
 #include "enemies/syndi.h"
@@ -295,11 +296,11 @@ void draw_meant(const objHuman& person) {
 
 constexpr Color danger = make_colour_rgb(255, 45, 30);
 
-// From who is about to fire at a player, all the way to where he aims: it grows brighter until he does. Its
-// dark rim and bright core are seen on red ground, too.
-void threat(Vec2 muzzle, double way, const GameObject& target, double done) {
-    const double length = point_distance(muzzle, target.position()), size = 0.1 + 0.15 * done;
-    const Vec2 end = muzzle + polar(length, way);
+// From who is about to fire at a player, as far as his shot gets: it grows brighter until he does. Its dark
+// rim and bright core are seen on red ground, too.
+void threat(Vec2 muzzle, Vec2 end, double done) {
+    const double length = point_distance(muzzle, end), way = point_direction(muzzle, end),
+                 size = 0.1 + 0.15 * done;
     const auto line = [&](double width, Color colour, double alpha) {
         const auto half = [&](Vec2 from, double dir) {  // which fades towards there
             draw_sprite_ext(spr::bullet_trail, 0, from.x, from.y,
@@ -319,15 +320,21 @@ void soldier_aims(const objSyndi& self) {
     const GameObject* target = get(self.target);
     const Countdown& left = self.soldier.aiming;
     const bool can = !self.reeling.running() && !self.reload.running() && !self.leaps();
-    if (target && left.running() && can)
-        threat(self.wepAt + polar(hwep(self.wep).barrel * self.allSz, self.wepDir), self.wepDir, *target,
-               1 - left.steps() / HumanMind::Soldier::aimingDef);
+    if (!target || !left.running() || !can) return;
+    const Vec2 muzzle = self.wepAt + polar(hwep(self.wep).barrel * self.allSz, self.wepDir);
+    threat(muzzle, muzzle + polar(point_distance(muzzle, target->position()), self.wepDir),
+           1 - left.steps() / HumanMind::Soldier::aimingDef);
 }
 void gun_aims(const SyndiTurret& self) {
     const GameObject* target = get(self.target);
     if (!target || target->player < 0 || self.charged() <= 0 || !frame.view.contains(self.position())) return;
-    const bool still_turns = std::abs(angle_difference(self.aimDir, self.turrDir)) > 30;
-    if (!still_turns) threat(self.muzzle(), self.turrDir, *target, std::min(1.0, self.charged()));
+    if (std::abs(angle_difference(self.aimDir, self.turrDir)) > 30) return;  // it still turns
+    const Vec2 muzzle = self.muzzle(),
+               end = muzzle + polar(point_distance(muzzle, target->position()), self.turrDir);
+    const double free = self.free_way<objAllPar>(muzzle, end, [&](const objAllPar& one) {
+        return &one != &self && !one_target(one, *target) && objSyndiCannon::is_stopped_by(one);
+    });
+    threat(muzzle, muzzle + polar(free, self.turrDir), std::min(1.0, self.charged()));
 }
 
 // For developers: the area that the players are in.

@@ -58,6 +58,7 @@ void end_burst(objHuman& person) {
     mind.aiming = 0;
     if (person.syndi) mind.ranging = HumanMind::Soldier::rangingDef;
     mind.beside = -mind.beside;
+    if (person.ammo <= 0 && person.backup > 0) hum_reload(person);
 }
 
 void stand_by(objHuman& person) {
@@ -289,7 +290,7 @@ void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     if (!mind.shootTmr.running() && mind.shoots) {
         end_burst(person);
         mind.shootTmr = 30 + random(150);
-    } else if (!mind.shoots && le(mind.shootTmr.steps(), aims_for(person, target))) {
+    } else if (!mind.shoots && hands_free(person) && le(mind.shootTmr.steps(), aims_for(person, target))) {
         begin_burst(person, target);
     }
     if (!mind.shoots || mind.aiming.running() || unseen) return;
