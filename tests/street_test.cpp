@@ -221,6 +221,22 @@ TEST_F(StreetTest, ATreeFallsAwayFromTheBlowAndItsCrownHitsOnce) {
     EXPECT_FALSE(instance_alive(trunk));
 }
 
+TEST_F(StreetTest, ARingWarnsThePlayerBelowAFallingTree) {
+    for (const bool stands_there : {true, false}) {
+        SetUp();
+        players()[0].obj = vehicle(0, stands_there ? 650 : 350, 500);
+        auto& tree = instance_create<objTreeTop>(500, 500);
+        steps(2);
+        tree.hurt(shot(20, 400, 500));
+        steps(3);
+        ASSERT_EQ(instance_number<objFadeEfFloor>() > 0, stands_there);
+        if (stands_there) EXPECT_NEAR((*instances<objFadeEfFloor>().begin()).x, 675, 1);
+        steps(120);
+        EXPECT_EQ(instance_number<objFadeEfFloor>(), 0) << "it lies";
+    }
+    players()[0].obj = nullptr;
+}
+
 TEST_F(StreetTest, ATreeFallsBackFromWhatStandsInItsWay) {
     auto& tree = instance_create<objTreeTop>(500, 500);
     instance_create<objRockBig>(600, 500);

@@ -1,5 +1,6 @@
 #include "environment/tree.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "combat/flash_dmg.h"
@@ -11,8 +12,10 @@
 #include "players/drops.h"
 #include "players/profiles.h"
 #include "sounds/environment.h"
+#include "sprites/effects.h"
 #include "sprites/environment.h"
 #include "world/game_speed.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 void objTreeTop::create() {
@@ -131,7 +134,18 @@ void objTreeFloor::step() {
     fall += fallspd * gs;
     fallspd = std::min(fallspd + fallSpdA * gs, 3.0);
     image_xscale = fall * 2.5;
-    if (ge(fall, fallMax)) land();
+    ge(fall, fallMax) ? land() : warn();
+}
+
+// A ring shows players who are near where its crown will strike.
+void objTreeFloor::warn() const {
+    const Vec2 tip = position() + polar(fallMax * 2.5, image_angle);
+    const auto is_near = [tip](const Player& player) {
+        const GameObject* body = get(player.obj);
+        return body && point_distance(body->position(), tip) < 160;
+    };
+    if (std::ranges::any_of(players(), is_near))
+        ef_fade<objFadeEfFloor>(tip, spr::fx_ring, c_red, {.alpha = 0.7, .size = 1.25, .disSpd = 1});
 }
 
 // The further up a crown was, the further out it lies, and the smaller it looks from above.

@@ -45,6 +45,7 @@ private:
     double fallspd = 0, fallSpdA = 0.01 + random(0.02);
     Countdown shkTmr;
 
+    void warn() const;
     void land();
     void puff() const;
 };
