@@ -230,7 +230,7 @@ TEST_F(StreetTest, ARingWarnsThePlayerBelowAFallingTree) {
         tree.hurt(shot(20, 400, 500));
         steps(3);
         ASSERT_EQ(instance_number<objFadeEfFloor>() > 0, stands_there);
-        if (stands_there) EXPECT_NEAR((*instances<objFadeEfFloor>().begin()).x, 675, 1);
+        for (const objFadeEfFloor& ring : instances<objFadeEfFloor>()) EXPECT_NEAR(ring.x, 675, 1);
         steps(120);
         EXPECT_EQ(instance_number<objFadeEfFloor>(), 0) << "it lies";
     }
