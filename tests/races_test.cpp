@@ -54,6 +54,7 @@ TEST_F(RacesTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     const CellIndex beside{pos_cell(start.x) + 3, pos_cell(start.y)};
     EXPECT_TRUE(quests().race.closes(beside)) << "nobody else stands in their way";
     const Ref<GameObject> rival = quests().race.racer[1];
+    const objVehiclePar& left_there = put_vehicle(car_taxi, start + Vec2{220, 30}, 30);
     input_key('W', true);
     steps(150);
     input_key('W', false);
@@ -63,6 +64,7 @@ TEST_F(RacesTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     EXPECT_EQ(quests().goal, start + Vec2(1024, 0)) << "and are shown where it goes";
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 100));
     EXPECT_FALSE(quests().race.closes(beside));
+    EXPECT_GT(left_there.y, start.y + 80) << "it was in their way";
     ASSERT_TRUE(until([&] { return get_alive(rival)->spd > 5; }, 200));
     ASSERT_EQ(as<objVehiclePar>(get_alive(rival))->raceCurCheck, quests().race.curCheck);
     const auto drive_to = [&car](Vec2 next) {

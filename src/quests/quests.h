@@ -35,8 +35,9 @@ struct Race {
     struct Post {
         Ref<GameObject> car;
         Vec2 at;
+        double angle = 0;
     };
-    std::vector<Post> posts;  // where each waits for the signal, facing the course
+    std::vector<Post> posts;  // where each waits for the signal, and who is in the way for them to pass
     enum class Stage : unsigned char { none, gathering, countDown, running } stage = Stage::none;
     int curCheck = 0;  // the players' next checkpoint
     int countDown = 3;

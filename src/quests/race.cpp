@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 #include <span>
 
 #include "effects/camera.h"
@@ -19,6 +20,7 @@
 #include "vehicles/parking.h"
 #include "world/biome.h"
 #include "world/game_speed.h"
+#include "world/placement.h"
 #include "world/players.h"
 #include "world/sfx.h"
 
@@ -145,6 +147,33 @@ bool has_room_for_racer(Vec2 at) {
     return true;
 }
 
+// The nearest place at the kerb of the first stretch, for who is in its lanes.
+std::optional<Race::Post> place_beside_course(objVehiclePar& car) {
+    constexpr double lanes = 85, kerb = 95;
+    const std::vector<Vec2>& check = quests().race.check;
+    for (std::size_t i = 0; i < std::min<std::size_t>(3, check.size() - 1); ++i) {
+        const double way = point_direction(check[i], check[i + 1]);
+        const Vec2 own = rot_cord(car.x - check[i].x, car.y - check[i].y, -way);
+        if (own.x < -128 || own.x > 256 || std::fabs(own.y) > lanes) continue;
+        const double angle = std::fabs(angle_difference(car.image_angle, way)) > 90 ? way + 180 : way;
+        const double nearer = own.y < 0 ? -kerb : kerb;
+        for (const double ahead : {0, 70, 140, 210})
+            for (const double side : {nearer, -nearer})
+                if (const Vec2 at = check[i] + rot_cord(own.x + ahead, side, way); car.fits(at, angle))
+                    return Race::Post{car, at, angle};
+    }
+    return {};
+}
+
+// Whoever takes no part makes way.
+void clear_course() {
+    Race& race = quests().race;
+    for (objVehiclePar& car : instances<objVehiclePar>())
+        if (std::ranges::find(race.posts, Ref<GameObject>(car), &Race::Post::car) == race.posts.end() &&
+            car.is_down())
+            if (const auto beside = place_beside_course(car)) race.posts.push_back(*beside);
+}
+
 // Two by two on the road, each at the place nearest to him. Without room he stays, and only turns.
 void line_up() {
     Race& race = quests().race;
@@ -159,7 +188,7 @@ void line_up() {
         if (!car) continue;
         const auto nearest = std::ranges::min_element(
             places, {}, [car](Vec2 at) { return point_distance(at, car->position()); });
-        race.posts.push_back({one, nearest == places.end() ? car->position() : *nearest});
+        race.posts.push_back({one, nearest == places.end() ? car->position() : *nearest, first_way()});
         if (nearest != places.end()) places.erase(nearest);
     }
 }
@@ -171,9 +200,10 @@ void take_posts() {
         const double share = eased(0.1, game_speed().gs);
         car->x += (post.at.x - car->x) * share;
         car->y += (post.at.y - car->y) * share;
-        car->image_angle += angle_difference(first_way(), car->image_angle) * share;
+        car->image_angle += angle_difference(post.angle, car->image_angle) * share;
         car->dir = car->chassiDir = car->image_angle;
         car->spd = 0;
+        if (car->aiDriveState != Drive::race) car->aiBlockedAhead = 240;  // until all have passed
     }
 }
 
@@ -181,6 +211,7 @@ void count_down() {
     Race& race = quests().race;
     for (const Ref<GameObject> one : race.racer)
         if (objVehiclePar* car = as<objVehiclePar>(get(one))) car->controlFreeze = 2;
+    clear_course();
     take_posts();
     if (!race.countTmr.due(game_speed().gs, Race::countTmrDef)) return;
     if (race.countDown > 0) {
