@@ -35,7 +35,7 @@ void show_shot(const GameFlow& flow) {
 }
 
 // Three shots pan along roads, to the right and to the left in turn, each over another part of the world. The
-// last one rises to where the players will arrive.
+// last one rises to where the players will get out.
 void choose_shots(GameFlow& flow) {
     const std::vector<CellIndex>& road = world_grid().road;
     const double slice = static_cast<double>(road.size()) / GameFlow::startShowDef;
@@ -45,8 +45,7 @@ void choose_shots(GameFlow& flow) {
         flow.shots[i] = {{cell.i * 256 - 500 * way, cell.j * 256.0}, {2 * way, 0}};
         way = -way;
     }
-    const Vec2 middle = centre(world_grid().mainPath[0]);
-    flow.shots.back() = {middle + Vec2{0, 500}, {0, -5}};
+    flow.shots.back() = {first_stop() + Vec2{0, 500}, {0, -5}};
     place_first_givers(first_stop() + Vec2{92, 0});
     flow.setShows = true;
     show_shot(flow);
