@@ -140,12 +140,12 @@ void draw_number(int slot, Vec2 at, double alpha) {
     draw_tab(slot, at + Vec2{0, rims[static_cast<int>(hud()[slot].layout())]}, alpha);
 }
 
-// Friends in a race: each his own place. On foot that lies under the rounds of his weapon.
+// Friends in a race: each his own place, where the panel is free.
 void draw_place(int slot, Vec2 at, double alpha) {
     GameObject* body = get(players()[slot].obj);
     const int place = body && body->crew() && players().count > 1 ? place_in_race(*body) : 0;
     if (place == 0) return;
-    write_on_plate(at + (Hud::crowded() ? Vec2{-107, -39} : Vec2{132, 56}),
+    write_on_plate(at + (Hud::crowded() ? Vec2{100, -138} : Vec2{132, 56}),
                    std::to_string(place) + " / " + std::to_string(quests().race.racer.size()),
                    {.side = HAlign::centre, .alpha = alpha});
 }
