@@ -112,6 +112,8 @@ TEST_F(GameFlowTest, TourIsAsLongAtEveryFrameRateAndInSlowMotion) {
         EXPECT_NEAR(seconds, 7.7, 0.2) << "at " << hz;
     }
     game_speed() = {};
+    steps_until([] { return players()[0].lives(); });
+    EXPECT_NEAR(players_on_screen()[0].y, gui_height / 2, 100) << "nobody gets out below a panel";
 }
 
 TEST_F(GameFlowTest, AKeySkipsTheTourAndTheFirstQuestWaitsAtItsEnd) {
@@ -475,6 +477,11 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     body.y = view.bottom - 30;
     steps(1);
     EXPECT_LT(panel.hudSolid, 1);
+    EXPECT_EQ(hud().newsSolid, 1);
+    body.x = view.left + (view.right - view.left) * 0.9;
+    body.y = view.top + (view.bottom - view.top) * 0.45;
+    steps(1);
+    EXPECT_LT(hud().newsSolid, 1) << "the name of a find makes way, too";
     body.x = before.x;
     body.y = before.y;
     steps(100);

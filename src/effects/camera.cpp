@@ -70,7 +70,7 @@ Vec2 camera_room() {
 namespace {
 // Corners that are covered: at the top right by the minimap with its signs, which is round, below by the
 // panels of one or two.
-constexpr Vec2 map_corners[] = {{415, 340}, {340, 415}}, panel_corner{472, 258};
+constexpr Vec2 map_corners[] = {{450, 340}, {340, 440}}, panel_corner{472, 258};
 bool has_panels() { return game_flow().gameMode == GameMode::world; }
 bool room_between_panels() { return players().count <= 2; }
 double widest() { return std::max(camera_widest, camera()->zoomG); }

@@ -88,6 +88,14 @@ static bool map_hides_a_fighter() {
                                [](Vec2 one) { return point_distance(one, minimap_middle) < reach; });
 }
 
+static bool names_hide_a_player() {
+    constexpr double figure = 30;
+    const std::vector<Vec2> all = players_on_screen();
+    return std::ranges::any_of(Hud::names_on_screen, [&all](const Rect& names) {
+        return std::ranges::any_of(all, [&names](Vec2 at) { return names.grown(figure).contains(at); });
+    });
+}
+
 void let_through(double& solid, bool hides, double least) {
     solid += ((hides ? least : 1) - solid) * eased(0.1, game_speed().gsDef);
 }
@@ -157,7 +165,7 @@ Hud::Hud() {
     player[3].hudX = 0.617;
 }
 
-double Hud::names_of_finds() const { return clamp(objectives().news.steps() / 60, 0, 1) * (1 - danger); }
+double Hud::names_of_finds() const { return clamp(objectives().news.steps() / 60, 0, 1) * newsSolid; }
 
 void Hud::step(double gs) {
     constexpr double still_read = 0.6;  // pictures, without letters of their own
@@ -171,7 +179,9 @@ void Hud::step(double gs) {
         let_through(helpSolid, hides_a_fighter(help_on_screen.grown(20)));
     const bool in_danger = wanted().in_danger();
     danger += ((in_danger ? 1 : 0) - danger) * eased(0.1, game_speed().gsDef);
-    if (!in_danger) objectives().news.count(game_speed().gsDef);
+    const bool news_wait = in_danger || names_hide_a_player();
+    let_through(newsSolid, news_wait, 0);
+    if (!news_wait) objectives().news.count(game_speed().gsDef);
     if (!lowHpTmr.holds(game_speed().gsDef)) lowHpTmr = 20;
     const bool panels_shown = game_flow().gameMode == GameMode::world && !game_flow().allDead;
     for (int slot = 0; slot < players().count; ++slot) {

@@ -131,15 +131,18 @@ struct Hud {
     double mapSolid = 1;   // below 1 while somebody is under the minimap
     double helpSolid = 1;  // or under the list of controls, or the map that a friend looks at
     double danger = 0;     // 1 while players fight or are hunted: a ring shows who plays alone, and news wait
+    double newsSolid = 1;  // likewise, below 1 while somebody is under them
     Countdown lowHpTmr;    // until panels of hurt players flash again
     Surface mmapSurf;      // the minimap
 
     // Where words of the world would be hidden, in pixels of the screen.
     static constexpr Rect map_on_screen{1500, 0, gui_width, 440};  // with the clock and the signs round it
-    static constexpr Rect help_on_screen{0, 90, 480, 820};         // while a player reads his controls
-    static constexpr Rect friends_map{16, 152, 640, 776};          // while somebody holds its key
-    Rect panel_on_screen(int slot) const;                          // and its open menu
-    std::vector<Rect> panels_on_screen() const;                    // that are shown
+    static constexpr std::array<Rect, 2> names_on_screen{
+        {{1320, 60, 1545, 355}, {1545, 355, 1865, 530}}};   // of the signs, while they are new
+    static constexpr Rect help_on_screen{0, 90, 480, 820};  // while a player reads his controls
+    static constexpr Rect friends_map{16, 152, 640, 776};   // while somebody holds its key
+    Rect panel_on_screen(int slot) const;                   // and its open menu
+    std::vector<Rect> panels_on_screen() const;             // that are shown
 
     void refresh() { outdated = maxPlayers; }  // paints every panel anew, one a step
     int next_to_paint();                       // the panel whose turn it is, -1 for none
