@@ -114,7 +114,8 @@ TEST_F(CameraTest, NobodyComesToStandUnderTheMinimapWhenAFriendMovesALittle) {
         trembles.x = 17922 + (step % 4 < 2 ? 1.5 : 0);
         game_step();
     }
-    EXPECT_LT(players_on_screen()[0].x, 1475);
+    constexpr double signs = 106, figure = 25;  // round it
+    EXPECT_GT(point_distance(players_on_screen()[0], minimap_middle), minimap_radius + signs + figure);
 }
 
 // The only way on leads under the minimap, where friends hold him.

@@ -467,7 +467,7 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
         steps(170);
         EXPECT_NEAR(panel.hudY, Hud::hudYDef, 0.001) << "there is something new";
         steps(130);
-        EXPECT_NEAR(panel.hudY, Hud::hudYDef + 0.089, 0.001);
+        EXPECT_NEAR(panel.hudY, Hud::hudYDef + 0.126, 0.001);
     }
 
     GameObject& body = *get(players()[0].obj);
@@ -504,7 +504,8 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     instance_destroy(target);
     wanted().notorAm[0] = 3;
     for (const auto& [solid, at] :
-         {std::pair{&sign.of->solid, sign.at}, std::pair{&panel.starsSolid, panel.stars}}) {
+         {std::pair{&sign.of->solid, sign.at}, std::pair{&panel.starsSolid, panel.stars},
+          std::pair{&panel.hudSolid, Vec2{panel.middle().x, gui_height - 60}}}) {
         auto& passer_by = instance_create<objCivilian>(view.left + at.x * scale, view.top + at.y * scale);
         steps(3);
         EXPECT_LT(*solid, 0.9) << "one sees who comes below it";

@@ -62,7 +62,7 @@ double camera_rim(const GameObject& body) {
 }
 
 Vec2 camera_room() {
-    constexpr double panels = 258, folded = 162;  // as those of three or four are most of the time
+    constexpr double panels = 258, folded = 122;  // as those of three or four are most of the time
     const double covered = players().count > 2 ? folded : panels;
     return {gui_width, gui_height - (game_flow().gameMode == GameMode::world ? covered : 0)};
 }

@@ -16,6 +16,7 @@
 #include "people/wanted.h"
 #include "players/controls.h"
 #include "players/hud_effects.h"
+#include "players/profiles.h"
 #include "players/resources.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
@@ -100,9 +101,9 @@ void let_through(double& solid, bool hides, double least) {
     solid += ((hides ? least : 1) - solid) * eased(0.1, game_speed().gsDef);
 }
 
-// People, enemies, whatever drives, shops and their doors, the goal of a quest. Who fights is seen whole,
-// with his gun.
-void let_through(double& solid, const Rect& place) {
+// People, enemies, whatever drives, shops and their doors, what one may pick up, the goal of a quest. Who
+// fights is seen whole, with his gun.
+void let_through(double& solid, const Rect& place, double least) {
     constexpr double arms = 30;
     const Rect below = in_world(place), reach = in_world(place.grown(arms));
     bool hides = reach.contains(hud().goal) || std::ranges::any_of(players_on_screen(), [&place](Vec2 at) {
@@ -110,12 +111,13 @@ void let_through(double& solid, const Rect& place) {
                  });
     for (objAllPar& one :
          collision_rectangle_list<objAllPar>(reach.left, reach.top, reach.right, reach.bottom))
-        hides |= (one.typeAiTarget && below.overlaps(one.bbox())) || is_in_fight(one);
+        hides |= ((one.typeAiTarget || one.typePar == TypePar::pickup) && below.overlaps(one.bbox())) ||
+                 is_in_fight(one);
     for (const objEventTrigger& door : instances<objEventTrigger>()) {
         const GameObject* shop = get(door.building);
         hides |= below.contains(door.position()) || (shop && below.overlaps(shop->bbox()));
     }
-    let_through(solid, hides);
+    let_through(solid, hides, least);
 }
 
 std::vector<ObjectiveSign> objective_signs() {
@@ -188,7 +190,10 @@ void Hud::step(double gs) {
         PlayerHud& one = player[slot];
         slide_menu(one);
         GameObject* body = get(players()[slot].obj);
-        let_through(one.hudSolid, hides_a_fighter(panel_on_screen(slot)), still_read);
+        if (crowded())  // they cover most of the lower edge
+            let_through(one.hudSolid, panel_on_screen(slot), still_read);
+        else
+            let_through(one.hudSolid, hides_a_fighter(panel_on_screen(slot)), still_read);
         wanted().forget_slowly(slot, gs);
         if (one.lostTmr.ends(game_speed().gsDef)) refresh();
         if (!body) continue;
@@ -281,7 +286,7 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
     }
 }
 
-// A panel that folds sinks by as much, while its foot stays.
+// A panel that folds sinks by as much, while its foot stays. Then that goes below the edge of the screen.
 double Hud::folded(const PlayerHud& one) {
     if (!crowded()) return 0;
     return clamp((one.hudY - hudYDef) * gui_height, 0, foldTo - foldFrom);
@@ -289,13 +294,15 @@ double Hud::folded(const PlayerHud& one) {
 
 // How far down it stands. It opens for three seconds.
 double Hud::rest_of(PlayerHud& one) {
-    constexpr double fold = double(foldTo - foldFrom) / gui_height, open = 180;
+    constexpr double fold = double(foldTo - foldFrom + foot) / gui_height, open = 180;
     const auto& stock = resources()[one.slot];
     PlayerHud::Belongings& seen = one.belongings;
     one.openTmr.count(game_speed().gsDef);
-    if (one.hudItm != seen.items || one.hudItmCur != seen.chosen || !std::ranges::equal(stock, seen.stock)) {
+    PlayerHud::Belongings now{
+        one.hudItm, one.hudItmCur, {stock.begin(), stock.end()}, profile_of(one.slot).profLv};
+    if (now != seen) {
         one.openTmr = open;
-        seen = {one.hudItm, one.hudItmCur, {stock.begin(), stock.end()}};
+        seen = std::move(now);
     }
     const bool folds =
         crowded() && one.hudMenuG == HudMenu::none && one.hudMenu == HudMenu::none && !one.openTmr.running();

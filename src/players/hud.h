@@ -34,7 +34,7 @@ bool hides_a_fighter(const Rect& place);
 
 // What lies over somebody turns transparent: players want to see who comes. It stays `least` solid.
 void let_through(double& solid, bool hides, double least = 0.35);
-void let_through(double& solid, const Rect& place);
+void let_through(double& solid, const Rect& place, double least = 0.35);
 
 // In the upper right corner.
 inline constexpr double minimap_radius = 150;
@@ -78,6 +78,8 @@ struct PlayerHud {
         std::vector<ItemSlot> items;
         int chosen = 0;
         std::vector<int> stock;
+        int level = 0;
+        bool operator==(const Belongings&) const = default;
     } belongings;
     Countdown openTmr;  // it still shows for so long, when space is dear
     double hudShake = 0;
@@ -117,6 +119,7 @@ struct Hud {
     static bool crowded() { return players().count > 2; }
     static constexpr int head = 56;                     // rows with his own head and his health
     static constexpr int foldFrom = 118, foldTo = 214;  // rows of the panel between which it folds
+    static constexpr int foot = 40;                     // the last ones, with level and experience
     static double folded(const PlayerHud& one);         // so many of them are hidden
     // Where people's panels tell the rounds: speed or heat of a vehicle.
     static constexpr Vec2 gauge{65, -39};
@@ -131,7 +134,7 @@ struct Hud {
     double mapSolid = 1;   // below 1 while somebody is under the minimap
     double helpSolid = 1;  // or under the list of controls, or the map that a friend looks at
     double danger = 0;     // 1 while players fight or are hunted: a ring shows who plays alone, and news wait
-    double newsSolid = 1;  // likewise, below 1 while somebody is under them
+    double newsSolid = 1;  // of the names of finds: 0 in danger, and while a player is under them
     Countdown lowHpTmr;    // until panels of hurt players flash again
     Surface mmapSurf;      // the minimap
 
