@@ -224,38 +224,6 @@ void draw_stars(int slot) {
     if (friends && entry->level > 0) tell(name);
 }
 
-// Who lies there comes back when these have died: "P1, P3 have". Nobody: it is over for all.
-std::string who_lives() {
-    std::string names;
-    int count = 0;
-    for (int slot = 0; slot < players().count; ++slot) {
-        if (!instance_exists(players()[slot].obj)) continue;
-        names += (count++ ? ", P" : "P") + std::to_string(slot + 1);
-    }
-    return names.empty() ? names : names + (count > 1 ? " have" : " has");
-}
-
-// In place of his panel, and on its foot: friends play on, and all read what he waits for and what it costs.
-void draw_life_over(int slot, double alpha) {
-    const std::string others = who_lives();
-    const double wide = 172, high = others.empty() ? 104 : 168, foot = 118;
-    const Vec2 at{gui_width * hud()[slot].hudX, gui_height * Hud::hudYDef + foot - high / 2};
-    const Rect plate{at.x - wide, at.y - high / 2, at.x + wide, at.y + high / 2};
-    shader_reset();
-    draw_plate(plate, alpha);
-    draw_rim(plate, alpha, c_red);
-    draw_tab(slot, {at.x, plate.top}, alpha);
-    write(at - Vec2{0, others.empty() ? 0.0 : 50.0}, "LIFE OVER",
-          {.side = HAlign::centre, .font = fnt::font_talk, .alpha = alpha});
-    if (others.empty()) return;
-    const auto line = [&](double y, std::string_view text) {
-        write(at + Vec2{0, y}, text, {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = alpha});
-    };
-    line(-10, "Back when " + others + " died,");
-    line(20, "or touched nothing for 30 s");
-    line(54, "All keep cash and levels");
-}
-
 // In seconds until those who live have touched nothing for so long that the fallen come back.
 double rest_before_return() {
     double longest = 0;
@@ -267,6 +235,32 @@ double rest_before_return() {
             some_fell = true;
     }
     return some_fell ? longest : 60;
+}
+
+// In place of his panel, and on its foot: friends play on, and all read what he waits for and what it costs.
+void draw_life_over(int slot, double alpha, double letters) {
+    std::string others;
+    int count = 0;
+    for (int other = 0; other < players().count; ++other)
+        if (instance_exists(players()[other].obj))
+            others += (count++ ? ", P" : "P") + std::to_string(other + 1);
+    const double wide = 172, high = count > 0 ? 168 : 104, foot = 118;
+    const Vec2 at{gui_width * hud()[slot].hudX, gui_height * Hud::hudYDef + foot - high / 2};
+    const Rect plate{at.x - wide, at.y - high / 2, at.x + wide, at.y + high / 2};
+    shader_reset();
+    draw_plate(plate, alpha);
+    draw_rim(plate, alpha, c_red);
+    draw_tab(slot, {at.x, plate.top}, letters);
+    write(at - Vec2{0, count > 0 ? 50.0 : 0.0}, "LIFE OVER",
+          {.side = HAlign::centre, .font = fnt::font_talk, .alpha = letters});
+    if (count == 0) return;  // for all
+    const auto line = [&](double y, std::string_view text) {
+        write(at + Vec2{0, y}, text, {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = letters});
+    };
+    const std::string rest = std::to_string(static_cast<int>(std::ceil(std::max(0.0, rest_before_return()))));
+    line(-10, "Back when " + others + (count > 1 ? " die," : " dies,"));
+    line(20, (count > 1 ? "or touch nothing for " : "or touches nothing for ") + rest + " s");
+    line(54, "All keep cash and levels");
 }
 
 // Why nothing hurts who has put his controls down, or where he is if the picture went on without him.
@@ -303,7 +297,7 @@ void draw_player(int slot) {
     const double shown = hud().hudA * (1 - under_menu), alpha = shown * player.hudSolid,
                  letters = shown * letters_on(player.hudSolid);
     draw_stars(slot);
-    if (!instance_exists(players()[slot].obj)) return draw_life_over(slot, alpha);
+    if (!instance_exists(players()[slot].obj)) return draw_life_over(slot, alpha, letters);
     const Vec2 place = anchor(player);
     const double folded = Hud::folded(player);
     const Vec2 lower = place - Vec2{0, folded};
