@@ -286,6 +286,39 @@ TEST_F(MindsTest, ASoldierAimsBeforeHeFiresAndAHitCostsHimHisBurst) {
     }
 }
 
+TEST_F(MindsTest, PassersByAimInSightAndSpareAFriendWhoHasDoneNothing) {
+    objHuman& person = civilian({300, 0});
+    objHuman& mate = add<objHumanPlayer>({}, human_load(1));
+    players().count = 2;
+    players()[1].obj = mate;
+    person.canDie = me->canDie = false;
+    person.wep = Weapon::ak47;
+    person.criminal = true;
+    person.equip();
+    hit(person, *me);
+    int aimed = 0;
+    bool shots_seen = true;  // before they come
+    const auto hurts_friend = [&](Vec2 at) {
+        mate.hp = mate.maxHp = 1000;
+        for (int i = 0; i < 600; ++i) {
+            person.x = middle.x + 300, person.y = middle.y;
+            mate.x = middle.x + at.x, mate.y = middle.y + at.y;
+            person.soldier.ranging = 13;  // its shots go 60 px past him, on one side or the other
+            const int rounds = person.ammo;
+            steps(1);
+            aimed += person.soldier.aiming.running();
+            shots_seen &= person.ammo >= rounds || aimed >= 25;
+        }
+        return mate.hp < mate.maxHp;
+    };
+    EXPECT_FALSE(hurts_friend({-150, 90})) << "behind whom he fights";
+    EXPECT_TRUE(shots_seen);
+    hit(person, mate);
+    fight(person, *me);
+    EXPECT_TRUE(hurts_friend({-150, 90})) << "he has hurt him, too";
+    players().count = 1;
+}
+
 TEST_F(MindsTest, ABurstBeginsBehindWhoRunsPast) {
     for (const double down : {4, -4})
         for (const double side : {90, -90}) {  // where the last one began

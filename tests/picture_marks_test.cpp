@@ -159,7 +159,7 @@ TEST_F(PictureMarks, MarksTellPlayersWhereToLook) {
         return pixels_of(application_surface(), width / 2 + right - half, height / 2 - half, 2 * half,
                          2 * half);
     };
-    auto& one = instance_create<objHumanPlayer>(there.x, there.y);
+    auto& one = instance_create<objCivilian>(there.x, there.y);
     human_extract(one, human_load(0));
     hold_player(0);
     game_step(), game_step();
@@ -182,6 +182,7 @@ TEST_F(PictureMarks, MarksTellPlayersWhereToLook) {
     const std::pair<const char*, std::function<void()>> cases[] = {
         {"a player is nearly dead", [&] { players()[0].obj = one, one.hp = one.maxHp * 0.3; }},
         {"a player aims at it", [&] { me.acting().lockOn = one; }},
+        {"a passer-by whom a player has provoked", [&] { one.wepEquip = true, one.target = me; }},
         {"a friend", [&] { friends(1); }},
         {"another friend", [&] { friends(2); }},
         {"a friend who holds a player back",
@@ -241,7 +242,7 @@ TEST_F(PictureMarks, MarksTellPlayersWhereToLook) {
         EXPECT_TRUE(all.insert(after).second) << what << " looks like another mark";
         players() = usual;
         one.hp = one.maxHp;
-        me.acting().lockOn = nullptr;
+        me.acting().lockOn = one.target = nullptr;
         get(left)->crew()->doorsLocked = false;
         instance_destroy(one.myQuest);
         draw_lists() = {};

@@ -29,7 +29,7 @@
 #include "fonts.h"
 #include "people/aim.h"
 #include "people/corpse.h"
-#include "people/human.h"
+#include "people/persons.h"
 #include "picture/pass.h"
 #include "picture/words.h"
 #include "players/controls.h"
@@ -316,7 +316,7 @@ void threat(Vec2 muzzle, Vec2 end, double done) {
     draw_sprite_ext(spr::light_soft, 0, muzzle.x, muzzle.y, size, size, 0, danger, 1);
     draw_sprite_ext(spr::light_soft, 0, muzzle.x, muzzle.y, size / 2, size / 2, 0, c_white, 1);
 }
-void soldier_aims(const objSyndi& self) {
+void person_aims(const objHuman& self) {
     const GameObject* target = get(self.target);
     const Countdown& left = self.soldier.aiming;
     const bool can = !self.reeling.running() && !self.reload.running() && !self.leaps();
@@ -453,6 +453,15 @@ void draw_waiting() {
     draw_set_alpha(1);
 }
 
+// Armed passers-by look like all others: over whom players have provoked hangs the sign of hunters.
+void attacker(const objCivilian& self) {
+    const GameObject* target = get(self.target);
+    if (!target || target->player < 0 || !self.wepEquip || self.lies || le(self.hp, 0)) return;
+    const Vec2 at = self.position() - Vec2{0, 64};
+    badge_disc(at, danger, 1, 0);
+    draw_sprite_ext(spr::quest_hunter, 0, at.x, at.y, 0.4, 0.4, 0, c_orange, 1);
+}
+
 // Over their heads, on a pale rim, since they stand among dark leaves.
 void draw_hidden_signs() {
     constexpr double size = 0.28, above = 42;
@@ -479,6 +488,7 @@ void draw_overlay() {
     draw_hidden_signs();  // who is in a quest has a sign that matters more
     each(quest_icon);
     draw_players_through();
+    each(attacker);
     each(note);
     gpu_set_blendmode(Blend::add);
     for (const Player& player : players())
@@ -486,7 +496,7 @@ void draw_overlay() {
     gpu_set_blendmode(Blend::normal);
     for (const Player& player : players())
         if (const objHuman* person = as<objHuman>(get(player.obj))) draw_meant(*person);
-    each(soldier_aims);
+    each(person_aims);
     each<objSyndiTurrStation, objSyndiTurr>(gun_aims);
     mark_area();
 }
