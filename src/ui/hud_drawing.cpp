@@ -284,10 +284,12 @@ void draw_rows(const PlayerHud& player, int from, int to, Vec2 at, double alpha)
                       alpha);
 }
 
-// A folded one lacks the rows before its foot.
-void draw_panel(const PlayerHud& player, Vec2 at, double folded, double alpha) {
+// A folded one lacks the rows before its foot. Health stays readable, whoever is below.
+void draw_panel(const PlayerHud& player, Vec2 at, double folded, double alpha, double letters) {
     const int foot = Hud::roomAbove + Hud::foldTo, hidden = static_cast<int>(std::round(folded));
-    draw_rows(player, 0, foot - hidden, at, alpha);
+    const int health = player.layout() == HudType::human ? Hud::roomAbove + Hud::head : 0;
+    draw_rows(player, 0, health, at, (alpha + letters) / 2);
+    draw_rows(player, health, foot - hidden, at, alpha);
     draw_rows(player, foot, Hud::roomAbove + Hud::hudSurfH, at - Vec2{0, double(hidden)}, alpha);
 }
 
@@ -302,7 +304,7 @@ void draw_player(int slot) {
     const double folded = Hud::folded(player);
     const Vec2 lower = place - Vec2{0, folded};
     draw_experience(slot, lower, alpha);
-    draw_panel(player, place, folded, alpha);
+    draw_panel(player, place, folded, alpha, letters);
     draw_level(slot, lower, letters);
     draw_number(slot, place, letters);
     draw_set_font(fnt::font_main);
