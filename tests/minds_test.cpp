@@ -256,33 +256,30 @@ TEST_F(MindsTest, ASoldierAimsBeforeHeFiresAndAHitCostsHimHisBurst) {
     guard.hp = guard.maxHp = 9999;
     me->syndiEnemy = 9999;
     me->hp = me->maxHp = 9999;
-    const auto steps_to_shot = [] {
+    const auto aims = [&guard] { return guard.soldier.aiming.running() && !guard.reload.running(); };
+    int aimed = 0;
+    const auto steps_to_shot = [&] {
         for (int i = 0;; ++i) {
             const Birth before = next_birth();
             steps(1);
+            aimed += aims();
             for (const objBulletPar& one : instances<objBulletPar>())
-                if (one.core.birth >= before || i > 600) return i;
+                if (one.core.birth >= before) return i;
+            if (i > 600) return i;
         }
     };
-    const auto aims = [&guard] { return guard.soldier.aiming.running(); };
     for (int i = 0; i < 600 && !aims(); ++i) steps(1);
     EXPECT_EQ(instance_number<objBulletPar>(), 0);
     EXPECT_GE(steps_to_shot(), 25);
     hit(guard, *me);
     EXPECT_GE(steps_to_shot(), 45);
 
-    int aimed = 0, since_shot = 0;
-    for (int i = 0; i < 3000; ++i) {
-        guard.ammo = std::min(guard.ammo, 3);  // he often reloads
-        const Birth before = next_birth();
-        steps(1);
-        aimed += aims() && !guard.reload.running();
-        ++since_shot;
-        for (const objBulletPar& one : instances<objBulletPar>()) {
-            if (one.core.birth < before) continue;
-            EXPECT_TRUE(since_shot < 40 || aimed >= 25) << "also after he has reloaded";
-            aimed = since_shot = 0;
-        }
+    for (int shot = 0; shot < 40; ++shot) {
+        guard.ammo = std::min(guard.ammo, 3);
+        guard.backup = 90;
+        me->syndiEnemy = 9999;
+        aimed = 0;
+        EXPECT_TRUE(steps_to_shot() < 40 || aimed >= 25) << "also after he has reloaded";
     }
 }
 
