@@ -231,6 +231,20 @@ TEST_F(QuestsTest, OnFootTheArrowLeadsPastWhatNobodyCanLeapOver) {
     }
 }
 
+TEST_F(QuestsTest, TheArrowLeadsBoatsAndSwimmersByWater) {
+    WorldGrid& grid = world_grid();
+    for (int i = 80; i <= 84; ++i) grid.at(80, i).water = grid.at(i, 84).water = true;  // round a corner
+    const Vec2 from{cell_pos(80), cell_pos(80)}, to{cell_pos(85), cell_pos(83)}, corner{from.x, cell_pos(84)};
+    const std::vector<Vec2> way = find_waterway(from, to);
+    ASSERT_EQ(way.size(), 3U);
+    EXPECT_LT(point_distance(way[0], corner), 300);
+    EXPECT_EQ(way[1], Vec2(cell_pos(84), corner.y)) << "where he lands";
+    EXPECT_EQ(way[2], to);
+    EXPECT_EQ(find_waterway(way[1], to).size(), 1U) << "he is there";
+    EXPECT_TRUE(find_footpath(from, to).empty()) << "who walks can't begin out there";
+    EXPECT_EQ(find_footpath(from, to, true).size(), 1U) << "who swims goes straight to the bank";
+}
+
 TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
     objHuman& client = begin_escort();
     objCarPlain& car = drive(car_lux, client.position() + Vec2{0, -100});

@@ -77,9 +77,10 @@ struct Quests {
         std::vector<Vec2> way;         // over the roads, for who needs them; empty: straight on
         std::size_t joins = 0;         // its first place that still counts: who is off the road goes there
         CellIndex from, to;            // the road cells at its ends
-        bool on_foot = false;          // the way is this one:
-        std::vector<Vec2> footpath;    // past what stands between a walker and a goal near by
-        Vec2 walked_from, walks_to;    // when that was planned
+        bool off_road = false;         // the way is this one:
+        std::vector<Vec2> footpath;    // past what stands between a walker or a boat and the goal
+        Ref<GameObject> walker;        // for whom that was planned,
+        Vec2 walked_from, walks_to;    // and when
     } arrow;
 
     // ---- How good the players are at each kind: from 0 to 2. Whole levels make quests harder and dearer
@@ -133,7 +134,7 @@ struct Quests {
 
 private:
     void plan_way(const GameObject* leader);
-    bool plan_footpath(Vec2 here);
+    bool plan_off_road(const GameObject& leader);
 };
 
 Quests& quests();

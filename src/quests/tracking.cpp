@@ -10,7 +10,9 @@
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "quests/places.h"
+#include "vehicles/boat.h"
 #include "vehicles/car.h"
+#include "vehicles/heli.h"
 #include "vehicles/kinds.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
@@ -46,7 +48,7 @@ const GameObject* who_needs_a_way() {
     const GameObject* walker = nullptr;
     for (const Player& player : players()) {
         const GameObject* body = player.left_behind ? nullptr : get_alive(player.obj);
-        if (body && is<objCarParent>(*body)) return body;
+        if (body && (is<objCarParent>(*body) || is<objBoat>(*body))) return body;
         if (body && !walker && is<objHuman>(*body)) walker = body;
     }
     return walker;
@@ -75,9 +77,8 @@ bool is_astray(Vec2 here, const std::vector<Vec2>& way) {
 }
 
 // Where the way leads a moment later.
-Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
-    constexpr double sees_ahead = 400;
-    double left = sees_ahead;
+Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way, bool off_road) {
+    double left = off_road ? 200 : 400;
     for (const Vec2 next : way) {
         const double length = point_distance(here, next);
         if (length >= left) return here + (next - here) * (left / length);
@@ -106,14 +107,19 @@ const GameObject* who_has_the_load() {
     return nullptr;
 }
 
-// True if one leads to the goal.
-bool Quests::plan_footpath(Vec2 here) {
+// By water, or on foot to what is near: dry if possible. True if there is such a way.
+bool Quests::plan_off_road(const GameObject& leader) {
     constexpr double farthest = 2000, stale = 64;
-    if (point_distance(here, goal) > farthest) return false;
-    if (point_distance(here, arrow.walked_from) > stale || point_distance(goal, arrow.walks_to) > stale) {
+    const Vec2 here = leader.position();
+    const bool sails = is<objBoat>(leader), swims = world_grid().look_at(here.x, here.y).water;
+    if (is<objCarParent>(leader) || (!sails && point_distance(here, goal) > farthest)) return false;
+    if (get(arrow.walker) != &leader || point_distance(here, arrow.walked_from) > stale ||
+        point_distance(goal, arrow.walks_to) > stale) {
+        arrow.walker = leader;
         arrow.walked_from = here;
         arrow.walks_to = goal;
-        arrow.footpath = find_footpath(here, goal);
+        arrow.footpath = sails ? find_waterway(here, goal) : find_footpath(here, goal, swims);
+        if (arrow.footpath.empty() && !swims) arrow.footpath = find_footpath(here, goal, true);
     }
     std::vector<Vec2>& path = arrow.footpath;
     if (path.size() > 1 && point_distance(here, path.front()) < stale) path.erase(path.begin());
@@ -123,15 +129,16 @@ bool Quests::plan_footpath(Vec2 here) {
 // Planned anew on each cell of the road. What players must search for lies straight ahead, and so does what
 // drivers see.
 void Quests::plan_way(const GameObject* leader) {
-    if (std::exchange(arrow.on_foot, false)) arrow.way.clear();
-    if (!leader || !quest_shows_goal()) return arrow.way.clear();
+    if (std::exchange(arrow.off_road, false)) arrow.way.clear();
+    const bool flies = leader && (is<objHeli>(*leader) || leader->typeObj == TypeObj::ship);
+    if (!leader || flies || !quest_shows_goal()) return arrow.way.clear();
     const Vec2 here = leader->position();
-    const bool walks = is<objHuman>(*leader);
-    if (walks && plan_footpath(here)) {
+    if (plan_off_road(*leader)) {
         arrow.way = arrow.footpath;
-        arrow.on_foot = true;
+        arrow.off_road = true;
         return;
     }
+    const bool walks = is<objHuman>(*leader);
     if (world_view().rect().contains(goal) || (walks && is_open_between(here, goal)))
         return arrow.way.clear();
     const auto centre = [](CellIndex cell) { return Vec2{cell_pos(cell.i), cell_pos(cell.j)}; };
@@ -162,11 +169,11 @@ void Quests::ease_arrow(double gs) {
     const GameObject* leader = who_needs_a_way();
     plan_way(leader);
     const Vec2 here = arrow.way.empty() && !who_has_the_load() ? camera()->position() : leader->position();
-    const bool astray = !arrow.way.empty() && !arrow.on_foot && is_astray(here, arrow.way);
+    const bool astray = !arrow.way.empty() && !arrow.off_road && is_astray(here, arrow.way);
     arrow.joins = astray ? short_cut(here, arrow.way) : 0;
-    const Vec2 next = arrow.way.empty()         ? goal
-                      : arrow.on_foot || astray ? arrow.way[arrow.joins]
-                                                : look_ahead(here, arrow.way);
+    const Vec2 next = arrow.way.empty() ? goal
+                      : astray          ? arrow.way[arrow.joins]
+                                        : look_ahead(here, arrow.way, arrow.off_road);
     const double to = point_direction(here, next);
     arrow.dir += angle_difference(to, arrow.dir) * eased(0.2, game_speed().gsDef);
 }
