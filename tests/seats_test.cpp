@@ -206,7 +206,16 @@ TEST_F(SeatsTest, FriendsReadForHowManyThereIsRoom) {
         return empty + ", " + driven;
     };
     EXPECT_EQ(offer(car_adel), "Enter, Ride along");
+    const objVehiclePar& small = put_vehicle(car_lux, me->position() + Vec2{250, 0}, 0);
+    const objVehiclePar& roomy = put_vehicle(car_taxi, me->position() - Vec2{250, 0}, 0);
     EXPECT_EQ(offer(car_vann), "Enter (2 seats), Ride along (1 seat)");
+    const auto says = [](const objVehiclePar& car) {
+        return std::ranges::any_of(text_boxes().stext, [&car](const TextBox& words) {
+            return words.text == "4 seats" && get(words.follow) == &car;
+        });
+    };
+    EXPECT_TRUE(says(roomy)) << "they see where all find room";
+    EXPECT_FALSE(says(small));
     instance_destroy(*person(2));
     EXPECT_EQ(offer(car_vann), "Enter, Ride along") << "room for both who live";
 }

@@ -121,10 +121,11 @@ const VehicleKind* missed_kind() {
     return wanted.kind;
 }
 
-static bool is_about(const VehicleKind* kind) {
+// One like it is about, or it has no seats for all friends who walk.
+static bool is_little_use(const VehicleKind* kind) {
     for (const objCarParent& car : instances<objCarParent>())
         if (car.kind == kind) return true;
-    return false;
+    return kind && kind->maxHumans < players_on_foot();
 }
 
 void spawn_civilian_cars() {
@@ -140,7 +141,7 @@ void spawn_civilian_cars() {
         if (cars_about() >= most) return;
         if (quests().race.closes(entry.cell)) continue;
         const Cell& cell = world_grid().at(entry.cell.i, entry.cell.j);
-        Spawn next = cell.biomeSpawn ? cell.biomeSpawn->draw_but(is_about) : Spawn{};
+        Spawn next = cell.biomeSpawn ? cell.biomeSpawn->draw_but(is_little_use) : Spawn{};
         const int police = generation().areaInfo[static_cast<std::size_t>(cell.myArea)].police;
         const bool patrols = wanted().policeProtection && police > 0 && irandom(10.0 / police) == 0;
         // Patrols join a hunt: then there are no more than the stars tell.

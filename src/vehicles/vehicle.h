@@ -184,6 +184,8 @@ private:
     void repair_on_the_spot();
     void use_lights_and_horn();
     bool is_players() const;  // one drives it, or is about to
+    int room_for_players() const;
+    std::string with_room(std::string deed) const;
     void tell_passengers();
     int passengerHint = 0;  // its words
     int nameShown = 0;      // as the last player got in
@@ -211,6 +213,7 @@ private:
     bool slowToggle = false;
     Countdown repairTmr, billowTmr;
     bool exploDanger = false;  // people know that it burns
+    int roomWords = 0;         // over it, for friends who look for seats
     int fireWarning = 0;       // the words that tell players aboard
     static SoundId choose_complaint();
 

@@ -4,6 +4,7 @@
 
 #include "effects/shake.h"
 #include "effects/text_boxes.h"
+#include "effects/world_view.h"
 #include "environment/fence.h"
 #include "people/danger.h"
 #include "people/persons.h"
@@ -14,6 +15,7 @@
 #include "players/profiles.h"
 #include "quests/quests.h"
 #include "sounds/vehicles.h"
+#include "vehicles/car.h"
 #include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
@@ -35,10 +37,21 @@ static bool is_fenced_off(const objVehiclePar& vehicle, const objHuman& person) 
         });
 }
 
-// Friends who don't all find room read for how many there is. Whoever is no player makes way for them.
-static std::string with_room(std::string deed, const objVehiclePar& vehicle) {
-    const int room = vehicle.maxHumans - (vehicle.player < 0 ? 0 : vehicle.humans());
-    if (room >= players_on_foot()) return deed;
+// Whoever is no player makes way for them.
+int objVehiclePar::room_for_players() const { return maxHumans - (player < 0 ? 0 : humans()); }
+
+// Friends who don't all find room read for how many there is, and over other cars which has room for all.
+std::string objVehiclePar::with_room(std::string deed) const {
+    const int room = room_for_players(), friends = players_on_foot();
+    if (room >= friends) return deed;
+    for (objCarParent& car : instances<objCarParent>())
+        if (!car.police && !car.doorsLocked && car.room_for_players() >= friends &&
+            world_view().rect().contains(car.position()) && !keep_text(car.roomWords))
+            car.roomWords = show_text({.text = std::to_string(car.room_for_players()) + " seats",
+                                       .top = c_lime,
+                                       .bottom = c_white,
+                                       .time = 2,
+                                       .follow = car});
     return deed + " (" + std::to_string(room) + (room == 1 ? " seat)" : " seats)");
 }
 
@@ -52,7 +65,7 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     if (objHuman* customer = person->by_ai() ? nullptr : who_takes(*this)) return customer->use(by, probe);
     const bool shut = is_shut(*this, *person), friends = person->player >= 0 && is_players();
     const Turn turn = shut ? Turn::others : is_to_be_taken(*this) ? Turn::wanted : Turn::things;
-    if (!probe.claim(turn, shut ? "" : with_room(friends ? "Ride along" : "Enter", *this))) return;
+    if (!probe.claim(turn, shut ? "" : with_room(friends ? "Ride along" : "Enter"))) return;
     io = by;
     hum_enterveh(*person, *this);
 }
