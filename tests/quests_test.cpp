@@ -96,6 +96,9 @@ TEST_F(QuestsTest, NobodyAcceptsWhatAnotherOneHasOffered) {
     quests_apply(first, *me);
     EXPECT_STREQ(quest_deed(first, *me), "Accept");
     EXPECT_STREQ(quest_deed(second, *me), "Talk");
+    EXPECT_EQ(offer_left(second), 0);
+    steps(50);
+    EXPECT_NEAR(offer_left(first), 0.5, 0.05) << "he sees how long he may answer";
     quests_apply(second, *me);
     EXPECT_FALSE(quests().inQuest) << "it only tells what it wants";
     quests_apply(second, *me);

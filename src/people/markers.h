@@ -18,5 +18,6 @@ public:
     void step() override;
 
     Ref<objHuman> target, giver;
-    Countdown timer = 100;  // a little longer than the words are there to be read
+    static constexpr double lasts = 100;  // a little longer than the words are there to be read
+    Countdown timer = lasts;
 };

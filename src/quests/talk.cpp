@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "people/markers.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
@@ -90,6 +92,14 @@ bool has_heard(const objHuman& player, const objHuman& giver) {
 }
 
 }  // namespace
+
+double offer_left(const GameObject& giver) {
+    double left = 0;
+    for (const objHumQuestion& question : instances<objHumQuestion>())
+        if (get(question.giver) == &giver)
+            left = std::max(left, question.timer.steps() / objHumQuestion::lasts);
+    return left;
+}
 
 const char* quest_deed(const objHuman& one, const objHuman& player) {
     const QuestRules& rules = quest_rules(one.quest);
