@@ -190,7 +190,7 @@ void Hud::step(double gs) {
         PlayerHud& one = player[slot];
         slide_menu(one);
         GameObject* body = get(players()[slot].obj);
-        if (crowded())  // they cover most of the lower edge
+        if (gt(folded(one), 0))  // nobody reads news there
             let_through(one.hudSolid, panel_on_screen(slot), still_read);
         else
             let_through(one.hudSolid, hides_a_fighter(panel_on_screen(slot)), still_read);
