@@ -328,6 +328,25 @@ TEST_F(TogetherTest, WhoRestsOutOfThePictureComesBackBesideHisFriend) {
     EXPECT_LT(point_distance(rests.position(), goes_on.position()), 400);
 }
 
+// Nor does the picture go to and fro between the two.
+TEST_F(TogetherTest, WhoRestsWhileAFriendIsHuntedDoesSoUntilHeTouchesSomething) {
+    clear_ground();
+    on_foot(0);
+    on_foot(1);
+    players()[0].idle = 0;
+    players()[1].idle = 400;
+    players()[0].waits = {players()[1].obj, 30, true};
+    steps(2);
+    EXPECT_TRUE(is_away(1));
+    steps(60);
+    EXPECT_FALSE(players()[0].waits.shown.running());
+    EXPECT_TRUE(is_away(1));
+    players()[1].idle = 0;
+    steps(2);
+    EXPECT_FALSE(is_away(1));
+    EXPECT_FALSE(players()[1].sits_out);
+}
+
 TEST_F(TogetherTest, AHuntedDriverPicksUpWhoRunsAfterHim) {
     const struct {
         double runs;

@@ -354,7 +354,8 @@ bool is_away(int slot) {
     const bool presses = std::ranges::any_of(players(), [slot](const Player& one) {
         return waits_for(one, slot) && (players().hurried || one.waits.in_danger);
     });
-    return !reads && idle_seconds(slot) >= (presses || players()[slot].left_behind ? 5 : 20);
+    const Player& player = players()[slot];  // who rests does so until he touches something
+    return !reads && idle_seconds(slot) >= (presses || player.left_behind || player.sits_out ? 5 : 20);
 }
 bool is_resting(int slot) {
     return players().count > 1 && is_away(slot) && std::ranges::all_of(players(), &Player::lives);
