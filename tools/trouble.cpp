@@ -364,27 +364,30 @@ void tell(const Hunt& hunt, const ManyGames& all) {
 
 struct Siege {
     const char *name, *words;
-    bool drives;  // for 12 s before
+    bool drives;       // for 12 s before
+    bool accompanied;  // by a friend whom nobody hunts
 };
-constexpr Siege sieges[] = {{"siege", "round who stays", false},
-                            {"stopped", "round a car that has stopped", true}};
+constexpr Siege sieges[] = {{"siege", "round who stays", false, false},
+                            {"beside", "round one beside a friend", false, true},
+                            {"stopped", "round a car that has stopped", true, false}};
 
 struct Posts {
     int officers = 0, looks = 0, most = 0;
     int close = 0, heaps = 0;  // who has another one, or two, within 70 px
     int cars = 0, knots = 0;   // police cars, and those that have another one within 110 px
-    int idle = 0;              // who has neither moved nor fired for 5 s
+    int idle = 0;              // who has him in sight, but has neither moved nor fired for 6 s
     int falls = 0;             // officers who are hit or run over, though the player harms nobody
 };
 
-// Since when officers have neither moved nor fired.
+// Since when officers who could fire at him have neither moved on nor fired.
 class Idlers {
 public:
     bool is_idle(const objGov& officer) {
         Since& last = known[officer.core.birth];
-        const bool acts = officer.wepCool.running() || point_distance(officer.position(), last.at) > 20;
+        const bool acts = officer.wepCool.running() || officer.lies || !has_view_of(officer, *me()) ||
+                          point_distance(officer.position(), last.at) > 60;
         if (acts) last = {officer.position(), now};
-        return now - last.step >= 5 * second;
+        return now - last.step >= 6 * second;
     }
     int now = 0;
 
@@ -398,9 +401,12 @@ private:
 
 Posts play(const Siege& siege, int stars) {
     Posts result;
+    if (siege.accompanied) choose_players({keyboard_and_mouse, 0});
     arrive_by_car();
     go_to_town();
     if (!on_foot()) return result;
+    objHuman* mate = siege.accompanied ? as<objHuman>(get(players()[1].obj)) : nullptr;
+    const Ref<objHuman> beside = mate ? Ref<objHuman>(*mate) : Ref<objHuman>();
     if (siege.drives) sit_in_a_car();
     Driver wheel;
     Idlers idlers;
@@ -409,6 +415,10 @@ Posts play(const Siege& siege, int stars) {
     for (int steps = 0; steps < begin + 30 * second && me(); ++steps) {
         me()->hp = me()->maxHp;
         set_stars(*me(), stars);
+        if (objHuman* one = get(beside)) {
+            one->hp = one->maxHp;
+            if (steps == 0) one->x = me()->x + 50, one->y = me()->y;
+        }
         const CellIndex to = choose_from(world_grid().road);
         if (siege.drives && wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
         if (siege.drives) steps < begin ? wheel.drive(false) : wheel.brake();

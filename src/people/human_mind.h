@@ -106,6 +106,7 @@ struct HumanMind {
         static constexpr double cantSeeTmrDef = 400;
         Countdown cantSeeTmr = cantSeeTmrDef;  // until it gives up
         bool shoots = false;
+        bool waits = false;       // until it is its turn to shoot
         Countdown shootTmr = 50;  // until it fires, or stops
         static constexpr double aimingDef = 30;
         Countdown aiming;  // at a player, who sees it, until it fires

@@ -253,7 +253,8 @@ double aims_for(const objHuman& person, const GameObject& target) {
 
 void begin_burst(objHuman& person, const GameObject& target) {
     HumanMind::Soldier& mind = person.soldier;
-    mind.shoots = !is_turn_of_another(person, target);
+    mind.waits = is_turn_of_another(person, target);
+    mind.shoots = !mind.waits;
     mind.shootTmr = mind.shoots ? length_of_burst(person, target) : 30 + random(90);
     if (mind.shoots) mind.aiming = aims_for(person, target);
 }
