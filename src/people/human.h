@@ -86,7 +86,7 @@ public:
 
     // ---- Leaping over fences, or into the sea: over nothing, which is itself
     bool leaps() const { return !jump.over.empty(); }
-    bool drawn_above() const { return !swim && (leaps() || jump.cool.running()); }  // what it came over, too
+    bool drawn_above() const { return !swim && (leaps() || jump.cool.running() || outOfWindow); }
     double leapt_high() const { return jump.high; }  // 0 on the ground, 1 over a car
     bool clears_low_things() const { return leaps() || (run && !jump.cool.running()); }
     bool jumpOverReady = false;  // goes over what it runs into
@@ -159,6 +159,7 @@ public:
     bool seated() const { return !inSeat.empty(); }
     GameObject* seated_on() const { return get_alive(inSeat); }
     void sit_down(GameObject& vehicle);
+    bool outOfWindow = false;  // leans out, its legs inside
     void ride(const GameObject& vehicle, const Seat& seat, double turnspd, bool steers);  // in a step
     void stand_up();
 

@@ -114,6 +114,7 @@ void objHuman::ride(const GameObject& vehicle, const Seat& seat, double turnspd,
 void objHuman::stand_up() {
     inSeat = boarding_.enterVeh = nullptr;
     canMove = collide = canSwim = canAim = true;
+    outOfWindow = false;
     allSz = looks.scaleDef;
     headDirAdd = 0;
 }

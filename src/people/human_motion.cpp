@@ -43,7 +43,8 @@ void objHuman::slide() {
 
 // Legs and body follow the way that was made.
 void objHuman::move_body() {
-    headA = torsoA = legA = wepA = 1;
+    headA = torsoA = wepA = 1;
+    legA = !outOfWindow;
     if (swim)
         swim_on();
     else

@@ -126,7 +126,8 @@ Lines all_lines(GameObject& body, int slot) {
     Lines all = steers ? lines_for(body, keys) : lines_aboard(body, slot, keys);
     const auto add = [&all](const Lines& more) { all.insert(all.end(), more.begin(), more.end()); };
     const objVehiclePar* vehicle = as<objVehiclePar>(&body);
-    if (steers && vehicle && vehicle->kind->turret.forPlayers) add(keys ? armed : pad_armed);
+    if (vehicle && (steers ? vehicle->kind->turret.forPlayers : vehicle->kind->has_windows()))
+        add(keys ? armed : pad_armed);
     add(keys ? everywhere : pad_everywhere);
     if (debug_switches().showdebug) all.emplace_back("Backspace - Restart");
     return all;

@@ -194,6 +194,24 @@ void fall_from_seat(objHuman& person) {
     while (!crew.human.empty()) vehicle_human_exit(*vehicle, 0);
 }
 
+void lean_out(GameObject& vehicle, Occupant& one) {
+    auto& rider = static_cast<objHuman&>(instance_create(one.record.type, vehicle.x, vehicle.y));
+    human_extract(rider, one.record);
+    rider.sit_down(vehicle);
+    rider.outOfWindow = true;
+    rider.pulled = 30;  // with the press that brings him out
+    one.rider = rider;
+}
+
+void sit_back(GameObject& vehicle, Occupant& one) {
+    objHuman& rider = *get(one.rider);
+    update_targets(rider, vehicle);
+    one.record = human_compress(rider);
+    one.rider = nullptr;
+    instance_destroy(rider);
+    give_to_player(one.record.player, vehicle);
+}
+
 Aboard aboard(int slot) {
     GameObject* body = get(players()[slot].obj);
     const Crew* crew = body ? body->crew() : nullptr;
@@ -214,14 +232,22 @@ const GameObject* waiting_car(int slot) {
     return person && !person->seated() && car && car->crew()->human.empty() ? car : nullptr;
 }
 
-// Who rides along on an open seat can shoot: his panel shows his guns.
+// With his shoulders out of the window beside his door.
+static Seat window(const Crew& crew, std::size_t place) {
+    const Door& door = crew.door[std::min(place, crew.door.size() - 1)];
+    return {door.along - 14, -(door.across + 4) * door.side};
+}
+
+// Who rides along outside can shoot: his panel shows his guns.
 void seat_update(GameObject& vehicle, double turnspd) {
     const Crew& crew = *vehicle.crew();
-    for (const Occupant& one : crew.human) {
-        objHuman* rider = one.seat < 0 ? nullptr : get(one.rider);
+    for (std::size_t place = 0; place < crew.human.size(); ++place) {
+        const Occupant& one = crew.human[place];
+        objHuman* rider = get(one.rider);
         if (!rider) continue;
-        const bool drives = &one == &crew.human.front();
-        rider->ride(vehicle, crew.seat[static_cast<std::size_t>(one.seat)], turnspd, drives);
+        const bool drives = place == 0;
+        const Seat seat = one.seat < 0 ? window(crew, place) : crew.seat[static_cast<std::size_t>(one.seat)];
+        rider->ride(vehicle, seat, turnspd, drives);
         if (const int slot = one.record.player; slot >= 0)
             hud()[slot].hudTypeG = drives ? crew.hudType : HudType::human;
     }

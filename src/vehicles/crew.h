@@ -10,7 +10,8 @@
 struct Occupant {
     HumanRecord record;
     int seat = -1;        // where it can be seen, -1 for inside
-    Ref<objHuman> rider;  // who sits there
+    Ref<objHuman> rider;  // who sits there, or leans out of a window
+    Countdown leansOut;   // until he sits back
 };
 
 struct Seat {
@@ -65,6 +66,10 @@ void put_aboard(GameObject& vehicle, const HumanRecord& record);  // has always 
 // goes on as this person, and another one drives on. `as`: another type than the person had.
 objHuman& leave_seat(GameObject& vehicle, int place, TypeId as = {});
 void fall_from_seat(objHuman& person);  // if it has one
+
+// Who rides inside can shoot out of the window beside him.
+void lean_out(GameObject& vehicle, Occupant& one);
+void sit_back(GameObject& vehicle, Occupant& one);
 
 // ---- Getting in and out
 

@@ -104,6 +104,8 @@ struct VehicleKind {
     std::vector<Rotor> rotors;
 
     bool is_car() const { return vehType <= VehType::tank && vehType != VehType::moto; }
+    // That open. Who sits outside needs none.
+    bool has_windows() const { return seats.empty() && vehType != VehType::tank && vehType != VehType::heli; }
 
     struct Listed {
         explicit Listed(const VehicleKind* kind);

@@ -185,8 +185,11 @@ private:
     void use_lights_and_horn();
     bool is_players() const;  // one drives it, or is about to
     int room_for_players() const;
+    static void show_cars_for(int friends);
     std::string with_room(std::string deed) const;
-    void tell_passengers();
+    void tell_passenger(int slot, std::string words);
+    void answer_passengers();
+    void let_passengers_shoot();
     int passengerHint = 0;  // its words
     int nameShown = 0;      // as the last player got in
     void throw_out_driver(objHuman& thief);

@@ -40,10 +40,15 @@ static bool is_fenced_off(const objVehiclePar& vehicle, const objHuman& person) 
 // Whoever is no player makes way for them.
 int objVehiclePar::room_for_players() const { return maxHumans - (player < 0 ? 0 : humans()); }
 
-// Friends who don't all find room read for how many there is, and over other cars which has room for all.
+// Friends who don't all find room read for how many there is,
 std::string objVehiclePar::with_room(std::string deed) const {
-    const int room = room_for_players(), friends = players_on_foot();
-    if (room >= friends) return deed;
+    const int room = room_for_players();
+    if (room >= players_on_foot()) return deed;
+    return deed + " (" + std::to_string(room) + (room == 1 ? " seat)" : " seats)");
+}
+
+// and over other cars which has room for all.
+void objVehiclePar::show_cars_for(int friends) {
     for (objCarParent& car : instances<objCarParent>())
         if (!car.police && !car.doorsLocked && car.room_for_players() >= friends &&
             world_view().rect().contains(car.position()) && !keep_text(car.roomWords))
@@ -52,7 +57,6 @@ std::string objVehiclePar::with_room(std::string deed) const {
                                        .bottom = c_white,
                                        .time = 2,
                                        .follow = car});
-    return deed + " (" + std::to_string(room) + (room == 1 ? " seat)" : " seats)");
 }
 
 void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
@@ -63,9 +67,10 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     const bool passes = !human.empty() && gt(std::fabs(spd), offered ? 4 : 1);
     if (!person->by_ai() && (passes || is_fenced_off(*this, *person))) return;
     if (objHuman* customer = person->by_ai() ? nullptr : who_takes(*this)) return customer->use(by, probe);
-    const bool shut = is_shut(*this, *person), friends = person->player >= 0 && is_players();
+    if (const int friends = players_on_foot(); room_for_players() < friends) show_cars_for(friends);
+    const bool shut = is_shut(*this, *person), ride = person->player >= 0 && is_players();
     const Turn turn = shut ? Turn::others : is_to_be_taken(*this) ? Turn::wanted : Turn::things;
-    if (!probe.claim(turn, shut ? "" : with_room(friends ? "Ride along" : "Enter"))) return;
+    if (!probe.claim(turn, shut ? "" : with_room(ride ? "Ride along" : "Enter"))) return;
     io = by;
     hum_enterveh(*person, *this);
 }
@@ -104,7 +109,10 @@ void objVehiclePar::seat_taken(GameObject& by) {
                                .chat = true},
                               nameShown);
     }
-    if (player < 0) player = person->player;
+    if (player < 0)
+        player = person->player;
+    else if (!person->by_ai() && kind->has_windows())
+        tell_passenger(person->player, control_name(person->player, Control::shoot1) + " - Shoot");
     if (person->police && human.empty()) {
         target = person->target;
         aiHunt.last = person->soldier.last;
@@ -141,31 +149,54 @@ void objVehiclePar::throw_out_driver(objHuman& thief) {
 
 // ---- At the wheel
 
-// Who sits inside pulls the trigger in vain, and on a gamepad the button that let him in drives.
-void objVehiclePar::tell_passengers() {
+// Who sits inside leans out of his window to shoot, and sits back when he has done with it.
+void objVehiclePar::let_passengers_shoot() {
+    constexpr double rest = 150;
+    for (Occupant& one : human) {
+        const int slot = one.record.player;
+        if (slot < 0 || one.seat >= 0) continue;
+        if (!instance_exists(one.rider)) {
+            const bool armed = one.record.wep != Weapon::none || one.record.wep2 != Weapon::none;
+            if (slot == player || !kind->has_windows() || !armed || !control_pressed(slot, Control::shoot1))
+                continue;
+            lean_out(*this, one);
+            one.leansOut = rest;
+        } else if (slot == player) {
+            sit_back(*this, one);
+        } else if (control_held(slot, Control::shoot1) || control_held(slot, Control::shoot2)) {
+            one.leansOut = rest;
+        } else if (one.leansOut.ends(gs)) {
+            sit_back(*this, one);
+        }
+    }
+}
+
+void objVehiclePar::tell_passenger(int slot, std::string words) {
+    passengerHint = show_text({.text = std::move(words),
+                               .top = player_colour(slot),
+                               .bottom = player_colour(slot),
+                               .time = 100,
+                               .follow = *this,
+                               .yOffset = -64},
+                              passengerHint);
+}
+
+// On a gamepad the button that let him in drives.
+void objVehiclePar::answer_passengers() {
     for (const Occupant& one : human) {
         const int slot = one.record.player;
         if (slot < 0 || slot == player) continue;
-        std::string words;
-        if (one.seat < 0 && control_pressed(slot, Control::shoot1))
-            words = "Shoot from open seats only";
+        if (one.seat < 0 && !kind->has_windows() && control_pressed(slot, Control::shoot1))
+            tell_passenger(slot, "No window to shoot from");
         else if (players()[slot].device == Device::gamepad && control_pressed(slot, Control::action))
-            words = control_name(slot, Control::unequip) + " - Get out";
-        else
-            continue;
-        passengerHint = show_text({.text = std::move(words),
-                                   .top = player_colour(slot),
-                                   .bottom = player_colour(slot),
-                                   .time = 100,
-                                   .follow = *this,
-                                   .yOffset = -64},
-                                  passengerHint);
+            tell_passenger(slot, control_name(slot, Control::unequip) + " - Get out");
     }
 }
 
 void objVehiclePar::follow_controls() {
     work_instruments();
-    tell_passengers();
+    answer_passengers();
+    let_passengers_shoot();
     const bool on_pad = players()[player].device == Device::gamepad;
     const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
     if (on_pad && !menu_open) vmove = control_held(player, Control::action) ? -1 : 0;

@@ -299,7 +299,7 @@ void objVehiclePar::explode_vehicle() {
     const bool friends_get_out = players().count > 1 && is_down() && aiDriveState != Drive::start;
     for (int place = humans() - 1; place >= 0; --place) {
         const Occupant& one = human[static_cast<std::size_t>(place)];
-        if (one.seat >= 0 || (friends_get_out && one.record.player >= 0)) leave_seat(*this, place);
+        if (!one.rider.empty() || (friends_get_out && one.record.player >= 0)) leave_seat(*this, place);
     }
     explode(*this, 1);
     ef_scrap(position(), 5);
