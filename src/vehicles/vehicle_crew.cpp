@@ -161,11 +161,10 @@ void objVehiclePar::let_passengers_shoot() {
                 continue;
             lean_out(*this, one);
             one.leansOut = rest;
-        } else if (slot == player) {
-            sit_back(*this, one);
-        } else if (control_held(slot, Control::shoot1) || control_held(slot, Control::shoot2)) {
+        } else if (slot != player &&
+                   (control_held(slot, Control::shoot1) || control_held(slot, Control::shoot2))) {
             one.leansOut = rest;
-        } else if (one.leansOut.ends(gs)) {
+        } else if (slot == player || one.leansOut.ends(gs)) {
             sit_back(*this, one);
         }
     }
