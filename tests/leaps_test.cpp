@@ -189,6 +189,28 @@ TEST_F(LeapsTest, WhoAimsPastAFenceThrowsAndLeapsOverNothing) {
     }
 }
 
+TEST_F(LeapsTest, WhoRunsAtAFenceThrowsNothingHoweverEarlyOrLateHePresses) {
+    for (const double away : {95.0, 30.0, 10.0, -20.0}) {
+        SCOPED_TRACE(away);
+        begin(60);
+        players()[0].device = Device::gamepad;
+        players()[0].pad = input_gamepad_connect();
+        const double fence = me->x + 200;
+        put_fence({fence, me->y}, 90, spr::fence_farm, c_white);
+        me->item = {{{ItemId::grenade, 1}}};
+        input_gamepad_axis(0, gp::axislh, 1);
+        steps(2);
+        me->runToggle = true;
+        for (int i = 0; i < 100 && fence - me->x > away; ++i) steps(1);
+        input_gamepad_button(0, gp::triggerr, true);
+        steps(20);
+        input_gamepad_button(0, gp::triggerr, false);
+        steps(20);
+        EXPECT_GT(me->x, fence);
+        EXPECT_EQ(me->item[0].count, 1);
+    }
+}
+
 TEST_F(LeapsTest, BesideAHighFenceAGamepadThrowsOverIt) {
     players()[0].device = Device::gamepad;
     players()[0].pad = input_gamepad_connect();

@@ -180,6 +180,7 @@ void objHuman::step() {
 void objHuman::act_on_landing() {
     if (control_pressed(player, Control::action)) pressedFor = prompt.shown();
     if (control_released(player, Control::action)) actsOnLanding = true;
+    if (control_pressed(player, Control::boost)) keep_from_throwing();  // he meant the fence
 }
 
 // A tap of the action key uses things, holding it pulls a person who can't walk. On a seat the key is the

@@ -115,7 +115,8 @@ void objHuman::climb_quay(GameObject& obstacle) {
 // Whoever wants over a fence ahead gets over it, also from a stand, or reads why not. What he wants to throw
 // at somebody whom he aims at flies over it, and on a gamepad the button throws wherever he can't leap.
 void objHuman::vault_fence() {
-    constexpr double reach = 72;
+    constexpr double reach = 72, early = 12;  // steps before he touches it
+    const double runs_up = run ? early * spd : 0;
     if (seated() || swim || boards() || leaps() || !canMove || !lockOn.empty()) return;
     const double way = steers() ? way_steered() : aimDir;
     objAllPar* fence = nullptr;
@@ -123,7 +124,7 @@ void objHuman::vault_fence() {
     // gamepad the same button throws: who aims elsewhere wants that.
     double across = 0, far = 0, off = steers() || !has_mouse(player) ? 100 : 181;
     if (aiming_stick(player).speed() > 0.5) off = 45;
-    for (objAllPar& one : collision_circle_list<objAllPar>(x, y, reach)) {
+    for (objAllPar& one : collision_circle_list<objAllPar>(x, y, reach + runs_up)) {
         if (!is_fence(one) && !is<objWall>(one)) continue;
         const Vec2 to = rot_cord(one.x - x, one.y - y, -one.image_angle);  // along it, and across
         const double over = one.image_angle + (to.y < 0 ? 90 : 270),
@@ -140,6 +141,7 @@ void objHuman::vault_fence() {
         if (has_mouse(player)) say_too_high();
         return;
     }
+    if (run && far > reach) return keep_from_throwing();  // his run takes him over
     begin_leap(*fence, across);
     jump.extra = far / jumpOverSpd;  // at least up to it
 }
