@@ -4,6 +4,8 @@
 #include <ranges>
 
 #include "effects/camera.h"
+#include "enemies/swarm.h"
+#include "enemies/visitors.h"
 #include "engine/input.h"
 #include "people/corpse.h"
 #include "people/items.h"
@@ -185,9 +187,21 @@ static HumanRecord fetch_or_revive(int slot) {
     return record;
 }
 
+// Or who killed them would begin anew. From a nest near by others will come, in a while.
+static void clear_the_start() {
+    constexpr double near = 1200;
+    const auto clear = [](GameObject& one) {
+        if (point_distance(one.position(), start_point()) < near) instance_destroy(one);
+    };
+    for (objVisPar& one : instances<objVisPar>()) clear(one);
+    for (objEscortHunters& one : instances<objEscortHunters>()) clear(one);
+    swarm().visSpawnChill = 600;
+    wanted().notorAm = {};
+}
+
 void players_fall_in() {
     bury_the_fallen();
-    wanted().notorAm = {};  // or the officers who shot them would begin anew
+    clear_the_start();
     for (int slot = 0; slot < players().count; ++slot) {
         players()[slot].obj = drop_player(fetch_or_revive(slot), start_point());
         hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
