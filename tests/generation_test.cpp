@@ -198,7 +198,8 @@ TEST(Generation, EveryWorldIsSound) {
                 std::array{0, 90, 180, 270},
                 [&](int way) { return footing.reaches(shop.position() + polar(24, way)); }))
                 << "the shop at " << shop.x << ", " << shop.y;
-            const GameObject& house = *get(shop.building);
+            const objBuild& house = *as<objBuild>(get(shop.building));
+            EXPECT_GT(house.layers - house.layerDest, 2) << "a few stray shots raze " << house.object_name();
             const Opens offers = is<objWepStore>(house)    ? Opens::weaponStore
                                  : is<objToolStore>(house) ? Opens::toolStore
                                  : is<objRestau>(house)    ? Opens::restaurant

@@ -231,7 +231,7 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_police_post(at);
             break;
         case hospital:
-            return put_hospital(at, 12);
+            return put_hospital(at);
         case restaurant:
             return put_restaurant(at);
         case weapon_store:

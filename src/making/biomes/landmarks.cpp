@@ -138,7 +138,7 @@ bool put_court(const CellFrame& at) {
 }
 
 // Set back from the road behind two hedges, sometimes with an ambulance waiting at the kerb.
-bool put_hospital(const CellFrame& at, int ruin) {
+bool put_hospital(const CellFrame& at) {
     if (!take_shop(at, Landmark::hospital, 3, 4.6)) return false;
     const int front = at.front();
     auto& house = put_building<objHospital>(at.to(front + 180, 48), {.sprite = spr::build_hospital,
@@ -146,7 +146,7 @@ bool put_hospital(const CellFrame& at, int ruin) {
                                                                      .height = 0.03,
                                                                      .colour = make_colour_rgb(80, 170, 100),
                                                                      .roof = make_colour_rgb(200, 255, 230),
-                                                                     .ruin = ruin,
+                                                                     .ruin = 2,
                                                                      .blueprint = &bp_hospital,
                                                                      .angle = front});
     for (const std::size_t low : {0, 1}) house.slices[low].ind = 1;

@@ -8,7 +8,7 @@ void put_parking(const CellFrame& at);  // beside a road
 // Nobody needs two of them in one street: they say no if another one is near.
 bool put_court(const CellFrame& at);
 bool put_filling_station(const CellFrame& at);
-bool put_hospital(const CellFrame& at, int ruin);
+bool put_hospital(const CellFrame& at);
 bool put_restaurant(const CellFrame& at);
 bool put_weapon_store(const CellFrame& at);
 bool put_tool_store(const CellFrame& at);

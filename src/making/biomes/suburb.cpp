@@ -75,7 +75,7 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_lawn(at);
             break;
         case hospital:
-            return put_hospital(at, 2);
+            return put_hospital(at);
         case restaurant:
             return put_restaurant(at);
         case weapon_store:
