@@ -297,6 +297,28 @@ TEST_F(PoliceTest, NobodyIsWantedForAStrayShotWhileHeDefendsHimself) {
         }
 }
 
+// He may have turned away before it arrives, and others may end the car.
+TEST_F(PoliceTest, NobodyIsWantedForThePoliceCarThatDroveIntoHisFire) {
+    place_syndi_turret(middle.x + 400, middle.y);
+    for (const bool defends : {false, true}) {
+        auto& car = put_vehicle(car_popo, middle + Vec2{300, 60}, 0);
+        car.active = car.police = true;
+        me->syndiEnemy = defends ? 100 : 0;
+        me->aimDir = 180;
+        auto& shot = instance_create<objBullet>(car.x, car.y);
+        shot.shooter = me;
+        shot.hs = 30;
+        strike(shot, car);
+        EXPECT_EQ(stars() < 0, defends);
+        wanted() = {};
+        car.hp = 0;
+        car.death(car);
+        steps(30);
+        EXPECT_EQ(stars() < 0, defends);
+        wanted() = {};
+    }
+}
+
 TEST_F(PoliceTest, NobodyIsWantedForWhatTheCarDidThatBringsHim) {
     objVehiclePar& car = put_vehicle(car_vus, middle + Vec2{300, 0}, 0);
     car.human.push_back({.record = human_load(0)});

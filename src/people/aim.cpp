@@ -161,7 +161,7 @@ bool points_at(const GameObject& player, const objHuman& other) {
     return ahead.x > 0 && std::abs(ahead.y) < beside;
 }
 
-// Before him are creatures, or the syndicate or criminals who fight him, and the pointer isn't on what he
+// Where he fired are creatures, or the syndicate or criminals who fight him, and the pointer isn't on what he
 // hit.
 bool is_stray_shot(const GameObject& shot, objAllPar& hit) {
     const objHuman* player = as<objHuman>(get(shot.shooter));
@@ -169,10 +169,15 @@ bool is_stray_shot(const GameObject& shot, objAllPar& hit) {
     constexpr double reach = 900, widest = 20, on_it = 40;
     if (has_mouse(player->player) && point_distance(hit.position(), {mouse_x(), mouse_y()}) < on_it)
         return false;
+    const bool flies = shot.hs != 0 || shot.vs != 0;  // he may aim elsewhere by now
+    const double fired = flies ? point_direction({}, {shot.hs, shot.vs}) : player->aimDir;
+    const auto off_line = [&](const objAllPar& one) {
+        return std::abs(angle_difference(fired, point_direction(player->position(), one.position())));
+    };
     for (objAllPar& one : instances<objAllPar>()) {
         const objHuman* person = as<objHuman>(&one);
         const bool hunts = (one.syndi || (person && person->criminal)) && fights(one, *player);
-        if ((one.vis || hunts) && can_be_fought(one) && off_aim(*player, one) < widest &&
+        if ((one.vis || hunts) && can_be_fought(one) && off_line(one) < widest &&
             point_distance(player->position(), one.position()) < reach)
             return true;
     }

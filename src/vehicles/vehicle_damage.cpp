@@ -142,7 +142,7 @@ void objVehiclePar::hurt(GameObject& by) {
     vsadd += push.y * strength;
     spin += choose(turn, -turn) * strength;
 
-    if (igniter.empty()) igniter = attacker;
+    if (igniter.empty() && !stray) igniter = attacker;
     if (!police)
         aiCrazy = 1000;
     else if (active && !stray)
