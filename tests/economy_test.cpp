@@ -311,6 +311,21 @@ TEST_F(EconomyTest, AShovelBringsUpWhatIsBuried) {
     EXPECT_TRUE((*instances<objItemBox>().begin()).item.empty()) << "it springs open by itself";
 }
 
+TEST_F(EconomyTest, AShovelBringsUpWhateverItsKeyNames) {
+    objHumanPlayer& person = player();
+    fill(person, {{ItemId::shovel, 1}});
+    for (const int way : {20, 60, 74}) {
+        person.aimDir = 180;
+        const Ref<objDigSpot> earth = instance_create<objDigSpot>(person.x + way, person.y);
+        const bool is_named = answer_around(person).deed == "Dig";
+        EXPECT_EQ(is_named, way < 70);
+        use_item(person, ItemId::shovel, ItemUse::pressed);
+        steps(220);
+        EXPECT_EQ(instance_alive(earth), !is_named) << way << " px away, behind him";
+        instance_destroy(get(earth));
+    }
+}
+
 TEST_F(EconomyTest, WhatWasBuriedComesUp) {
     using Buried = objDigSpot::Buried;
     for (const auto& [buried, box] : {std::pair{Buried::ammo, type_of<objAmmoBox>()},

@@ -38,13 +38,18 @@ void objDigSpot::on_alarm(int) {
     set_alarm(glitter, choose(1, 2, 3, 4, 5) * (10 + random(20)) / game_speed().gsDef);
 }
 
+objDigSpot* buried_near(const objHuman& person) {
+    constexpr double reach = 48;
+    return person.collision_circle<objDigSpot>(person.x, person.y, reach);
+}
+
 void objDigSpot::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->by_ai() || find_item(*person, ItemId::shovel) < 0) return;
+    if (buried_near(*person) != this) return;
     const bool stands_on_it = person->place_meeting(person->x, person->y, *this);
     if (!probe.claim(stands_on_it ? Turn::things : Turn::others, "Dig")) return;
     io = by;
-    person->aimDir = point_direction(person->position(), position());
     use_shovel(*person);
 }
 

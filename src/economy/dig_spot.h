@@ -4,6 +4,8 @@
 #include "engine/draw.h"
 #include "world/entity.h"
 
+class objHuman;
+
 inline constexpr Color earth_colour = make_colour_rgb(70, 50, 30);
 
 class objDigSpot final : public objAllPar {
@@ -23,3 +25,6 @@ private:
     enum Alarm : int { glitter };
     void bring_up();
 };
+
+// What the shovel of this person gets to, whichever way he faces.
+objDigSpot* buried_near(const objHuman& person);

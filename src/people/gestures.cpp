@@ -41,19 +41,14 @@ void play(const objHuman& person, SoundId sound, double pitch) {
 
 Vec2 blade(const objHuman& person) { return person.position() + polar(32, person.aimDir); }
 
-objDigSpot* buried_at(const objHuman& person, Vec2 at) {
-    return person.collision_circle<objDigSpot>(at.x, at.y, 16);
-}
-
 void strike(objHuman& person) {
     const Vec2 at = blade(person);
     play(person, snd::dig, 0.8 + random(0.5));
     throw_earth(at, {.size = 1.3, .start = 100, .disSpd = 0.005});
     throw_clods(at, 0, 180, 0, 5);
-    objDigSpot* spot = buried_at(person, at);
+    objDigSpot* spot = buried_near(person);
     if (!spot) return;
     play(person, snd::dig, 0.6 + random(0.2));
-    person.aimDir = point_direction(person.position(), spot->position());
     spot->io = person;
     spot->dig();
 }
@@ -96,7 +91,7 @@ void dig(objHuman& person) {
             play(person, snd::dirt_throw, 0.8 + random(0.5));
             throw_clods(blade(person), person.aimDir - 90, 33, 4, 5);
             dig = {};
-            if (leaves || !buried_at(person, blade(person))) dig = {.phase = Dig::Phase::recover, .left = 20};
+            if (leaves || !buried_near(person)) dig = {.phase = Dig::Phase::recover, .left = 20};
             break;
         case Dig::Phase::recover:
             swing(person, -70, 0.2, -220, 0.2);
@@ -115,6 +110,8 @@ void use_shovel(objHuman& person) {
     if (person.customA != objHuman::Gesture::none) return;
     person.customA = objHuman::Gesture::shovel;
     person.dig = {};
+    if (const objDigSpot* spot = buried_near(person))
+        person.aimDir = point_direction(person.position(), spot->position());
 }
 
 void play_gesture(objHuman& person) {
