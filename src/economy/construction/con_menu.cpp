@@ -12,7 +12,7 @@
 
 const ConEntry& con_entry(int row, int column) {
     using enum Resource;
-    static const ConEntry locked{.purpose = "Nobody around here builds it", .icon = spr::icon_locked};
+    static const ConEntry locked{.purpose = "Not to be had in any world", .icon = spr::icon_locked};
     static const std::array<std::vector<ConEntry>, conMenuRows> table = {{
         {{.name = "Repair",
           .purpose = "Mends what parks on it",
