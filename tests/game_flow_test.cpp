@@ -502,6 +502,12 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     }
     EXPECT_LT(hud().mapSolid, 0.9) << "one sees whom one aims at";
     instance_destroy(target);
+    steps(60);
+    EXPECT_GT(hud().mapSolid, 0.95);
+    objectives().totCrystal = {{under_map.x, under_map.y}};
+    steps(30);
+    EXPECT_LT(hud().mapSolid, 0.9) << "and what one has come to break";
+    objectives().totCrystal.clear();
     wanted().notorAm[0] = 3;
     for (const auto& [solid, at] :
          {std::pair{&sign.of->solid, sign.at}, std::pair{&panel.starsSolid, panel.stars},
