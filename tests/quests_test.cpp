@@ -212,6 +212,15 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     EXPECT_EQ(quests().card.next, "Bring it back");
     EXPECT_LT(quests().questTimer, left) << "and the clock runs on";
     go(home);
+    auto& mate = instance_create<objHumanPlayer>(home.x + 1000, home.y);
+    players()[1].obj = mate;
+    players().count = 2;
+    camera()->show_place(home + Vec2{500, 0});
+    steps(1);
+    EXPECT_EQ(quests().arrow.alphaG, 0) << "it would point away from the owner";
+    EXPECT_EQ(quests().card.next, "P1 has it: bring it back") << "his friends go on looking";
+    instance_destroy(mate);
+    players().count = 1;
     quests_apply(owner, *me);
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(owner.quest, QuestKind::none);
@@ -630,6 +639,27 @@ TEST_F(QuestsTest, ASuccessIsPaidByLevelAndTimeGoesOnAgain) {
         steps(150);
         EXPECT_GT(game_speed().gs, 0.95);
     }
+}
+
+TEST_F(QuestsTest, OfFriendsTheArrowLeadsWhoIsNearest) {
+    objHuman& owner = giver(QuestKind::lostItem);
+    ask_twice(owner);
+    players().count = 2;
+    const auto leads = [this](double behind) {  // so far the friend is behind the first player
+        const Vec2 ahead = lxy(point_direction(me->position(), quests().goal));
+        const Vec2 at = me->position() - ahead * behind;
+        auto& mate = instance_create<objHumanPlayer>(at.x, at.y);
+        human_extract(mate, human_load(0));
+        players()[1].obj = mate;
+        steps(1);
+        const GameObject* leader = get(quests().arrow.leader);
+        instance_destroy(mate);
+        return leader == me ? 0 : 1;
+    };
+    EXPECT_EQ(leads(500), 0);
+    EXPECT_EQ(leads(-200), 0) << "they go side by side";
+    EXPECT_EQ(leads(-500), 1);
+    players().count = 1;
 }
 
 TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {

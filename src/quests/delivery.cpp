@@ -231,8 +231,8 @@ void delivery_step() {
     }
     now.vehAim = nullptr;
     lead_to_giver();
-    now.arrow.alphaG = 1;
     const bool there = is_close(*brought, goal());
+    now.arrow.alphaG = !there;
     now.card.next = !there && lt(brought->hp, brought->maxHp) ? "A dent already: drive gently"
                     : !there && giver_has_moved()             ? "Bring it back: the customer has moved"
                     : !there                                  ? "Bring it back without a scratch"

@@ -112,11 +112,11 @@ constexpr double arrived = 96;  // from the goal
 // The last steps go wrong: who drives off alone, or stays in the car.
 const char* tell_leader(const std::vector<GameObject*>& escorted) {
     const bool by_car = is_by_car();
-    const double way = point_distance(camera()->position(), goal());
+    const double way = way_left();
     if (by_car && way < 300) return "Stop at the blue light, everybody out";
     if (!by_car && way < arrived) return "Wait in the blue light for everybody";
     const auto lags = [](const GameObject* one) {
-        return point_distance(camera()->position(), one->position()) > 400;
+        return point_distance(arrow_begins_at(), one->position()) > 400;
     };
     if (!by_car && std::ranges::any_of(escorted, lags)) return "Stay with the person you escort";
     if (!by_car) return way < 1000 ? "Go to the blue light" : "Take a car and follow the arrow";
@@ -145,7 +145,7 @@ void escort_step() {
     });
     const objCarParent* car = car_that_waits();
     set_goal(behind != present.end() ? (*behind)->position() : car ? car->position() : now.escortGoal);
-    now.arrow.alphaG = point_distance(camera()->position(), goal()) > 200;
+    now.arrow.alphaG = way_left() > 200;
     const auto is_there = [](GameObject* one) {
         return one->typeObj == TypeObj::human && !steps_out(one) &&
                point_distance(one->position(), quests().escortGoal) < arrived;

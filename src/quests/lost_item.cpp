@@ -42,13 +42,16 @@ void answer(objHuman& giver, GameObject&) {
 void lost_item_step() {
     Quests& now = quests();
     if (now.lost.get) lead_to_giver();
-    const double way = point_distance(camera()->position(), goal());
+    const double way = way_left();
     if (!now.lost.get) now.lost.dis = way;
     const bool in_sight = world_view().rect().grown(-60).contains(goal());
     now.lost.seen |= in_sight;  // it is found again, too
     now.arrow.alphaG = now.lost.get ? way > 200 : now.lost.seen ? !in_sight : way > 1000;
     if (now.lost.get) {
-        now.card.next = giver_has_moved() ? "Bring it back: the owner has moved" : "Bring it back";
+        now.card.next = giver_has_moved() ? "Bring it back: the owner has moved"
+                        : players().count == 1
+                            ? "Bring it back"
+                            : "P" + std::to_string(now.lost.carrier + 1) + " has it: bring it back";
     } else if (const Instance* thing = get_alive(now.lost.item)) {
         const std::string name = name_of_thing(thing->image_index);
         if (now.lost.seen)

@@ -177,13 +177,7 @@ void draw_arrow() {
 
 }  // namespace
 
-// Round who has the load, and never on the car that all are in, which may be far from the middle of the
-// picture.
-Vec2 quest_arrow_at() {
-    const GameObject* body = who_has_the_load();
-    if (!body) body = shared_body();
-    return (body ? body->position() : camera()->position()) + polar(128, quests().arrow.dir);
-}
+Vec2 quest_arrow_at() { return arrow_begins_at() + polar(128, quests().arrow.dir); }
 
 void quests_draw() {
     if (!camera()) return;

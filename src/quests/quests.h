@@ -75,6 +75,7 @@ struct Quests {
     struct Arrow {  // to the goal
         double dir = 0;
         double alpha = 0, alphaG = 0;  // whoever wants it asks for it in every step
+        Ref<GameObject> leader;        // whom it leads: one of the friends
         std::vector<Vec2> way;         // over the roads, for who needs them; empty: straight on
         std::size_t joins = 0;         // its first place that still counts: who is off the road goes there
         CellIndex from, to;            // the road cells at its ends

@@ -12,7 +12,6 @@
 #include "quests/places.h"
 #include "vehicles/boat.h"
 #include "vehicles/car.h"
-#include "vehicles/heli.h"
 #include "vehicles/kinds.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
@@ -41,18 +40,6 @@ void Quests::fade_overlays() {
 }
 
 namespace {
-
-// Who has the load, else who drives, or walks. Others go straight on.
-const GameObject* who_needs_a_way() {
-    if (const GameObject* carrier = who_has_the_load()) return carrier;
-    const GameObject* walker = nullptr;
-    for (const Player& player : players()) {
-        const GameObject* body = player.left_behind ? nullptr : get_alive(player.obj);
-        if (body && (is<objCarParent>(*body) || is<objBoat>(*body))) return body;
-        if (body && !walker && is<objHuman>(*body)) walker = body;
-    }
-    return walker;
-}
 
 constexpr double roadside = 300;  // from the middle of a road: it is at hand
 
@@ -107,6 +94,34 @@ const GameObject* who_has_the_load() {
     return nullptr;
 }
 
+// Who has the load, else who drives, or walks. Of several the nearest one, who stays it while they go side by
+// side.
+static const GameObject* find_leader() {
+    if (const GameObject* carrier = who_has_the_load()) return carrier;
+    constexpr double side_by_side = 300, on_foot = 1e6, high_up = 2e6;
+    const GameObject* leader = nullptr;
+    double least = std::numeric_limits<double>::infinity();
+    for (const Player& player : players()) {
+        const GameObject* body = player.left_behind ? nullptr : get_alive(player.obj);
+        if (!body) continue;
+        const bool drives = is<objCarParent>(*body) || is<objBoat>(*body);
+        const double way = point_distance(body->position(), goal()) +
+                           (drives                ? 0
+                            : is<objHuman>(*body) ? on_foot
+                                                  : high_up) -
+                           (get(quests().arrow.leader) == body ? side_by_side : 0);
+        if (way < least) leader = body, least = way;
+    }
+    return leader;
+}
+
+Vec2 arrow_begins_at() {
+    const GameObject* leader = get(quests().arrow.leader);
+    return leader ? leader->position() : camera()->position();
+}
+
+double way_left() { return point_distance(arrow_begins_at(), goal()); }
+
 // By water, or on foot to what is near: dry if possible. True if there is such a way.
 bool Quests::plan_off_road(const GameObject& leader) {
     constexpr double farthest = 2000, stale = 64;
@@ -130,8 +145,9 @@ bool Quests::plan_off_road(const GameObject& leader) {
 // drivers see.
 void Quests::plan_way(const GameObject* leader) {
     if (std::exchange(arrow.off_road, false)) arrow.way.clear();
-    const bool flies = leader && (is<objHeli>(*leader) || leader->typeObj == TypeObj::ship);
-    if (!leader || flies || !quest_shows_goal()) return arrow.way.clear();
+    const bool needs_one =
+        leader && (is<objCarParent>(*leader) || is<objBoat>(*leader) || is<objHuman>(*leader));
+    if (!needs_one || !quest_shows_goal()) return arrow.way.clear();
     const Vec2 here = leader->position();
     if (plan_off_road(*leader)) {
         arrow.way = arrow.footpath;
@@ -166,9 +182,8 @@ void Quests::plan_way(const GameObject* leader) {
 void Quests::ease_arrow(double gs) {
     arrow.alpha += (arrow.alphaG - arrow.alpha) * eased(0.1, gs);
     if (le(arrow.alpha, 0)) return;
-    const GameObject* leader = who_needs_a_way();
-    plan_way(leader);
-    const Vec2 here = arrow.way.empty() && !who_has_the_load() ? camera()->position() : leader->position();
+    plan_way(get(arrow.leader));
+    const Vec2 here = arrow_begins_at();
     const bool astray = !arrow.way.empty() && !arrow.off_road && is_astray(here, arrow.way);
     arrow.joins = astray ? short_cut(here, arrow.way) : 0;
     const Vec2 next = arrow.way.empty() ? goal
@@ -273,6 +288,7 @@ std::vector<Ref<Instance>> Quests::always_awake() const {
 
 void quests_step() {
     players().hurried = false;
+    quests().arrow.leader = find_leader();
     hud().goal = quests().inQuest ? quests().goal : Vec2{};
     if (const auto step = quest_rules(quests().curQuest).step) step();
 }
