@@ -96,13 +96,32 @@ TEST_F(QuestsTest, NobodyAcceptsWhatAnotherOneHasOffered) {
     quests_apply(first, *me);
     EXPECT_STREQ(quest_deed(first, *me), "Accept");
     EXPECT_STREQ(quest_deed(second, *me), "Talk");
-    EXPECT_EQ(offer_left(second), 0);
-    steps(50);
-    EXPECT_NEAR(offer_left(first), 0.5, 0.05) << "he sees how long he may answer";
     quests_apply(second, *me);
     EXPECT_FALSE(quests().inQuest) << "it only tells what it wants";
     quests_apply(second, *me);
     EXPECT_EQ(quests().curQuest, QuestKind::vehicleDelivery);
+}
+
+TEST_F(QuestsTest, AnOfferStandsAsLongAsFriendsReadItAndAnyOfThemMayAccept) {
+    objHuman& owner = giver(QuestKind::lostItem);
+    auto& mate = instance_create<objHumanPlayer>(owner.x + 60, owner.y);
+    human_extract(mate, human_load(0));
+    players()[1].obj = mate;
+    players().count = 2;
+    quests_apply(owner, *me);
+    const int offer = text_boxes().latest;
+    me->x -= 1000;
+    steps(600);
+    EXPECT_TRUE(is_shown(offer));
+    EXPECT_STREQ(quest_deed(owner, mate), "Accept");
+    mate.x += 1000;
+    steps(120);
+    EXPECT_FALSE(is_shown(offer));
+    EXPECT_STREQ(quest_deed(owner, mate), "Talk") << "they have gone";
+    quests_apply(owner, *me);
+    quests_apply(owner, mate);
+    EXPECT_TRUE(quests().inQuest);
+    players().count = 1;
 }
 
 TEST_F(QuestsTest, NoTwoWhoAskForSomethingStandCloseToEachOther) {

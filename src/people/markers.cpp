@@ -1,7 +1,12 @@
 #include "people/markers.h"
 
+#include <algorithm>
+
+#include "effects/text_boxes.h"
+#include "quests/quests.h"
 #include "vehicles/traffic.h"
 #include "world/game_speed.h"
+#include "world/players.h"
 
 void objCrippled::create() {
     if (instance_number<objCrippled>() == 1) traffic().ambuSpawnCool = Traffic::ambuSpawnCoolDef;
@@ -14,7 +19,21 @@ void objCrippled::step() {
     y = person->y;
 }
 
+// Friends take their time to read, and to agree.
+bool objHumQuestion::is_thought_over() const {
+    constexpr double beside = 150;
+    const objHuman* speaker = quests().inQuest ? nullptr : get_alive(giver);
+    return speaker && std::ranges::any_of(players(), [speaker](const Player& player) {
+               const GameObject* body = get_alive(player.obj);
+               return body && point_distance(body->position(), speaker->position()) < beside;
+           });
+}
+
 void objHumQuestion::step() {
+    if (is_thought_over()) {
+        keep_text(words);
+        timer = lasts;
+    }
     timer.count(game_speed().gs);
     if (timer.running()) return;
     if (objHuman* person = get(target)) person->question = nullptr;

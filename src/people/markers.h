@@ -18,6 +18,10 @@ public:
     void step() override;
 
     Ref<objHuman> target, giver;
-    static constexpr double lasts = 100;  // a little longer than the words are there to be read
+    int words = 0;                        // that he hears
+    static constexpr double lasts = 100;  // once nobody who plays is beside who asks
     Countdown timer = lasts;
+
+private:
+    bool is_thought_over() const;
 };

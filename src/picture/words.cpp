@@ -408,15 +408,6 @@ void draw_key_of(const Words& one) {
                                  dark, dark, dark, one.alpha);
 }
 
-// An offer stands for a moment only: the plate runs empty.
-void draw_time_left(const Words& one) {
-    const double left = one.meant && one.text == "Accept" ? offer_left(*one.meant) : 0;
-    const Rect inside = one.plate().grown(-5);
-    const double begin = one.key_place().right + 3;
-    draw_sprite_ext(spr::px_white, 0, begin, inside.top, left * (inside.right - begin),
-                    inside.bottom - inside.top, 0, one.top, 0.4 * one.alpha);
-}
-
 double tremble(double by) { return look_random().real(2 * by) - by; }
 
 void draw_letters(const Words& one) {
@@ -475,7 +466,6 @@ void draw_words() {
     for (const Words& one : all) {
         draw_plate(one.plate(), 0.85 * one.alpha);
         draw_tip(one);
-        draw_time_left(one);
         draw_key_of(one);
     }
     draw_inked({}, font_get_texture(fnt::font_talk));

@@ -178,7 +178,6 @@ bool quest_awaits(const objHuman& giver);                       // players have 
 const char* quest_deed(const objHuman& one,
                        const objHuman& player);                     // what speaking to it does; "" is nothing
 const char* horn_deed(const objHuman& giver, GameObject& vehicle);  // likewise, of a horn
-double offer_left(const GameObject& giver);           // share of the time in which it can be accepted
 void quests_apply(objHuman& giver, objHuman& asked);  // offers it, or starts it when asked again
 void quests_accept(objHuman& giver, GameObject& by);  // starts it at once
 void quest_loses(objHuman& dead);

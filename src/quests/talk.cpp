@@ -1,5 +1,4 @@
-#include <algorithm>
-
+#include "effects/text_boxes.h"
 #include "people/markers.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
@@ -86,26 +85,20 @@ bool quest_awaits(const objHuman& giver) {
 
 namespace {
 
-bool has_heard(const objHuman& player, const objHuman& giver) {
-    const objHumQuestion* heard = as<objHumQuestion>(get(player.question));
-    return heard && get(heard->giver) == &giver;
+// All friends have read what one of them was offered. Null: nobody was.
+objHumQuestion* offer_of(const objHuman& giver) {
+    for (objHumQuestion& question : instances<objHumQuestion>())
+        if (get(question.giver) == &giver) return &question;
+    return nullptr;
 }
 
 }  // namespace
-
-double offer_left(const GameObject& giver) {
-    double left = 0;
-    for (const objHumQuestion& question : instances<objHumQuestion>())
-        if (get(question.giver) == &giver)
-            left = std::max(left, question.timer.steps() / objHumQuestion::lasts);
-    return left;
-}
 
 const char* quest_deed(const objHuman& one, const objHuman& player) {
     const QuestRules& rules = quest_rules(one.quest);
     if (!rules.answer || one.escortNo >= 0 || player.by_ai()) return "";
     if (quests().inQuest) return quest_awaits(one) ? "Give" : "";
-    return has_heard(player, one) ? "Accept" : "Talk";
+    return offer_of(one) ? "Accept" : "Talk";
 }
 
 const char* horn_deed(const objHuman& giver, GameObject& vehicle) {
@@ -116,13 +109,19 @@ const char* horn_deed(const objHuman& giver, GameObject& vehicle) {
 
 void quests_apply(objHuman& giver, objHuman& asked) {
     if (asked.by_ai()) return;
-    if (quests().inQuest || has_heard(asked, giver)) return quests_accept(giver, asked);
-    if (const auto offer = quest_rules(giver.quest).offer)
-        giver.show_text_talk(quest_words(giver, offer(giver).c_str()));
+    objHumQuestion* heard = offer_of(giver);
+    if (heard) instance_destroy(*heard);
+    if (quests().inQuest || heard) return quests_accept(giver, asked);
     instance_destroy(asked.question);
     auto& question = instance_create<objHumQuestion>(giver.x, giver.y);
     question.target = asked;
     question.giver = giver;
     asked.question = question;
+    if (const auto offer = quest_rules(giver.quest).offer) {
+        TextBox words = quest_words(giver, offer(giver).c_str());
+        words.driftSpeedY = 0;  // they stay until somebody answers
+        giver.show_text_talk(words);
+        question.words = text_boxes().latest;
+    }
     if (quest_rules(giver.quest).answer) giver.listen();
 }
