@@ -81,6 +81,7 @@ inline Vec2 lean(const Instance& self, double height) {
     return (self.position() - frame.eye) * (height / frame.zoom);
 }
 
+double ring_size();  // in the world: from far away, where people are tiny, rings grow
 void draw_friends_ring(const GameObject& body, Vec2 at, double size = 1,
                        double alpha = 1);  // of who is in it
 void draw_friends_rings(double alpha);     // of everybody

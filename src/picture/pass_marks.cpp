@@ -41,6 +41,8 @@
 #include "world/placement.h"
 #include "world/players.h"
 
+double ring_size() { return std::max(1.0, 1.35 * frame.zoom); }
+
 // Friends tell each other apart by the rings round them, also those who see no colours: by one to four dots.
 // A vehicle has a ring for each who is aboard, that of its driver innermost. One faint ring is enough round
 // the car of who plays alone, and of friends who are all in it: only cars of others look the same. On foot
@@ -52,7 +54,8 @@ void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alph
     const bool together = alone || (!on_foot && shared_body() == &body);
     if (together) alpha *= 0.7;
     constexpr double radius = 59;  // of the picture
-    double along = 32 * std::max(1.0, frame.zoom), across = along;
+    const double large = ring_size();
+    double along = 32 * large, across = along;
     if (body.typeObj != TypeObj::human) {
         along = std::abs(body.sprite_width()) / 2 * size + 14;
         across = std::abs(body.sprite_height()) / 2 * size + 14;
@@ -67,14 +70,14 @@ void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alph
         const Vec2 own = polar(1, way - body.image_angle);
         return at + polar(along * across / std::hypot(across * own.x, along * own.y), way);
     };
-    const double dots = std::max(1.0, frame.zoom);
     double way = 90;  // above them; those of the next one beside
     for (const int slot : players_in(body)) {
         ring(2, c_black, 0.6);  // on grass as bright as the ring
         ring(0, player_colour(slot), 1);
         if (together) break;
-        const double turn = 15 * dots / point_distance(at, on_ring(way)) * 180 / std::numbers::pi;
-        for (int dot = 0; dot <= slot; ++dot) draw_dot(on_ring(way + (dot - slot / 2.0) * turn), dots, alpha);
+        const double turn = 15 * large / point_distance(at, on_ring(way)) * 180 / std::numbers::pi;
+        for (int dot = 0; dot <= slot; ++dot)
+            draw_dot(on_ring(way + (dot - slot / 2.0) * turn), large, alpha);
         way -= 50;
         const double apart = std::max(7.0, along * 0.1);  // large rings are thicker
         along += apart;

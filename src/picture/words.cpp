@@ -268,7 +268,7 @@ std::vector<Rect> taken_places(const std::vector<Words>& all) {
     taken.push_back(map_and_signs());
     if (debug_switches().showcontrols) taken.push_back(Hud::help_on_screen);
     constexpr double figure = 28;
-    const double with_ring = players().count > 1 ? 38 : figure;  // and its dots
+    const double with_ring = players().count > 1 ? 40 * ring_size() : figure;  // and its dots
     const auto keep_clear = [&taken](Vec2 at, double radius) {
         taken.push_back(round_place(at, radius / frame.zoom));
     };
