@@ -467,7 +467,7 @@ TEST_F(PictureMarks, TheLineToAFriendIsExplainedOnlyToWhomItHolds) {
         });
     };
     for (int time = 0; time < 2; ++time) {
-        for (int i = 0; i < 100; ++i) {  // the car's name is told first
+        for (int i = 0; i < 50; ++i) {
             players()[0].waits.shown = 30;
             game_step();
         }

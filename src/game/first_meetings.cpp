@@ -93,17 +93,24 @@ constexpr Lesson lessons[] = {
      .when = When::in_quests},
     {.about = type_of<objVisPearl>,
      .words = "A pearl: blow up its spiked eggs first",
+     .when = When::in_fights,
      .applies = is_new_pearl},
     // Before its guards mind the player, who may not see it yet.
     {.about = type_of<objVisCrystal>,
      .words = "A crystal: shoot it, and its guards",
      .near = 800,
-     .margin = 250},
+     .margin = 250,
+     .when = When::in_fights},
     {.about = type_of<objDigSpot>, .words = "Dig here for guns and loot", .near = 130, .on_foot = true},
     {.about = type_of<objHiddenPack>, .words = "A hidden package: find them all"},
-    {.about = type_of<objSyndiWall>, .words = "A cage: four guards have its key. Use grenades"},
-    {.about = type_of<objSyndiTower>, .words = base, .applies = is_unknown_base},
-    {.about = type_of<objSyndiTurrStation>, .words = base, .applies = is_unknown_base},
+    {.about = type_of<objSyndiWall>,
+     .words = "A cage: four guards have its key. Use grenades",
+     .when = When::in_fights},
+    {.about = type_of<objSyndiTower>, .words = base, .when = When::in_fights, .applies = is_unknown_base},
+    {.about = type_of<objSyndiTurrStation>,
+     .words = base,
+     .when = When::in_fights,
+     .applies = is_unknown_base},
     {.about = type_of<objItemWep>,
      .words = "A better gun: take it",
      .near = 350,
@@ -189,7 +196,7 @@ void FirstMeetings::step() {
     if (game_flow().allDead) return end_text(latest.words);
     GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
     const Lesson* lesson = latest.lesson;
-    if (!met || !is_in_picture(*met, lesson ? std::max(0.0, lesson->margin) : 0)) end_text(latest.words);
+    if (!met || !is_in_picture(*met, lesson ? std::max(0.0, lesson->margin) : 0)) put_off();
     bool reads = false, over_world = false, keys = false, speech = false;
     for (const TextBox& box : text_boxes().stext) {
         if (box.number == latest.words) {
@@ -197,6 +204,7 @@ void FirstMeetings::step() {
             over_world = box.panel < 0;
             continue;
         }
+        if (box.chat) continue;  // somebody always speaks to one of the friends
         // What a thing tells itself leads further than its lesson.
         if (met && !is<objHuman>(*met) && get(box.follow) == met) return end_text(latest.words);
         (box.marks ? keys : speech) = true;
