@@ -198,7 +198,8 @@ void Hud::step(double gs) {
         if (gt(folded(one), 0))  // nobody reads news there
             let_through(one.hudSolid, panel_on_screen(slot), still_read);
         else
-            let_through(one.hudSolid, hides_a_fighter(panel_on_screen(slot)), still_read);
+            let_through(one.hudSolid, hides_a_fighter(panel_on_screen(slot)),
+                        one.hudMenu == HudMenu::none ? still_read : 0.35);
         wanted().forget_slowly(slot, gs);
         if (one.lostTmr.ends(game_speed().gsDef)) refresh();
         if (!body) continue;

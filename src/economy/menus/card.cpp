@@ -83,7 +83,8 @@ MenuCard::MenuCard(Vec2 panel, int player, std::initializer_list<double> rows) :
     const Rect card{panel.x - half_width, bottom - height, panel.x + half_width, bottom};
     own.menuTop = card.top - panel.y;
     shader_reset();
-    draw_plate(card, alpha * 0.96 * own.hudSolid);
+    plates = alpha * own.hudSolid;
+    draw_plate(card, 0.96 * plates);
     draw_rim(card.grown(2), alpha, own.rim());
     room = card.grown(-margin);
 }
@@ -97,7 +98,7 @@ Rect MenuCard::next_row(double height) {
 void MenuCard::draw_head(const Ware& chosen, std::string_view name, std::string_view text, Color colour) {
     const Rect row = next_row(head);
     const Rect tile{row.left, row.top, row.left + head, row.bottom};
-    draw_plate(tile, alpha, plate_niche);
+    draw_plate(tile, plates, plate_niche);
     draw_ware(chosen, {row.left + head / 2, row.top + head / 2}, {head - 16, head - 16}, alpha);
     const double left = tile.right + 16, widest = row.right - left, middle = row.top + head / 2;
     const Letters title{.colour = colour, .widest = widest, .font = fnt::font_talk, .alpha = alpha};
@@ -143,7 +144,7 @@ void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen) {
                        shut = wares[i].locked && !is_chosen;
             if (is_chosen) marked = at;
             const double size = std::min(width - gap, bottom - top) - (is_chosen ? 2 : 8);
-            draw_plate(at, (shut ? 0.35 : 1) * alpha, is_chosen ? plate_chosen : plate_niche);
+            draw_plate(at, (shut ? 0.35 : 1) * plates, is_chosen ? plate_chosen : plate_niche);
             draw_ware(wares[i], {(at.left + at.right) / 2, (top + bottom) / 2},
                       shut ? Vec2{22, 22} : Vec2{size, size}, (shut ? 0.45 : 1) * alpha);
         }
@@ -201,7 +202,7 @@ void MenuCard::draw_price(std::span<const Price> prices, std::string_view note) 
     const Rect row = next_row(price);
     if (prices.empty()) return;
     const double cost_y = row.top + 21, has_y = row.bottom - 19;
-    draw_plate(row, 0.8 * alpha, plate_niche);
+    draw_plate(row, 0.8 * plates, plate_niche);
     const Letters label{.colour = plain, .widest = labels - 12, .alpha = alpha};
     if (std::ranges::any_of(prices, &Price::cost)) write({row.left + 10, cost_y}, "Cost", label);
     write({row.left + 10, has_y}, "Have", label);
@@ -228,7 +229,7 @@ void MenuCard::draw_price(std::span<const Price> prices, std::string_view note) 
 void MenuCard::draw_cost(std::span<const Price> prices) {
     const Rect row = next_row(cost);
     const double y = (row.top + row.bottom) / 2;
-    draw_plate(row, 0.8 * alpha, plate_niche);
+    draw_plate(row, 0.8 * plates, plate_niche);
     const double column =
         (row.right - row.left - 8) / std::max<double>(4, static_cast<double>(prices.size()));
     double x = row.left + 6;

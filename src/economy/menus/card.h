@@ -73,6 +73,6 @@ private:
     Rect next_row(double height);
 
     int player;
-    double alpha;
-    Rect room;  // that is left
+    double alpha, plates;  // these let through who is below
+    Rect room;             // that is left
 };
