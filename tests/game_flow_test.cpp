@@ -656,10 +656,8 @@ TEST_F(GameFlowTest, WhatPlayersComeToIsToldBeforeWhatTheyCarry) {
     steps(5);
     EXPECT_FALSE(told("F - Ammunition")) << "he fights";
     auto& crystal = instance_create<objVisCrystal>(person.x + 300, person.y);
-    steps(100);
-    EXPECT_FALSE(told("A crystal"));
-    steps(150);
-    EXPECT_TRUE(told("A crystal"));
+    steps(5);
+    EXPECT_TRUE(told("A crystal")) << "of that fight";
     EXPECT_FALSE(told("F - Ammunition"));
     instance_destroy(crystal);
 }
