@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <chrono>
+#include <cstring>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
@@ -99,6 +101,17 @@ TEST_F(Files, ASaveThatIsCutShortLeavesAWholeFile) {
     data_folder_set(folder);
     EXPECT_EQ(files_in(folder), 1);
     EXPECT_EQ(file_load("level"), before);
+}
+
+TEST_F(Files, TheLogTellsWhyNothingWasSaved) {
+    for (int call = 1;; ++call) {
+        testing::internal::CaptureStderr();
+        const bool was_full = with_accident(
+            call, [] { return false; }, [] { (void)file_save("level", "new"); });
+        const std::string log = testing::internal::GetCapturedStderr();
+        if (!was_full) break;
+        EXPECT_NE(log.find(std::strerror(ENOSPC)), log.npos) << call << ": " << log;
+    }
 }
 
 TEST(Json, DamagedTextIsNull) {

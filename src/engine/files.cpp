@@ -9,6 +9,7 @@
 #endif
 
 #include <bit>
+#include <cerrno>
 #include <chrono>
 #include <cmath>
 #include <cstdint>
@@ -109,11 +110,13 @@ bool file_save(std::string_view name, std::string_view bytes) {
     if (!path) return false;
     const fs::path part = beside(*path);
     std::error_code error;
+    errno = 0;  // the system says there why, which streams don't tell
     {
         std::ofstream file(part, std::ios::binary | std::ios::trunc);
         file.write(bytes.data(), std::streamsize(bytes.size()));
         file.close();
-        if (!file || !reaches_disk(part)) error = std::make_error_code(std::errc::io_error);
+        if (!file || !reaches_disk(part))
+            error = std::make_error_code(errno ? std::errc(errno) : std::errc::io_error);
     }
     if (!error) fs::rename(part, *path, error);
     if (!error) return true;
