@@ -62,6 +62,12 @@ name_missing() {
 }
 
 get_ready() {  # brings the package lists, too
+  local folder
+  for folder in "$PWD" "$PWD/build"; do
+    [ -w "$folder" ] || [ ! -e "$folder" ] && continue
+    echo "Nothing can be built here: $folder is read-only for you. Copy the game to a folder of your own." >&2
+    exit 1
+  done
   if command -v apt-get >/dev/null; then install_packages; else name_missing; fi
 }
 
