@@ -1,6 +1,7 @@
 // Chance for the tools that try things out: the same seed does the same on every machine.
 #pragma once
 #include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <iterator>
 #include <random>
@@ -32,3 +33,8 @@ inline int number_after(const std::string& name, int otherwise, const std::vecto
 
 // So that each run tries something new.
 inline int any_seed() { return static_cast<int>(std::random_device()() % 1000000000); }
+
+// What the game tells of its worlds is of no use among many of them.
+inline void silence(std::FILE* stream) {
+    if (!std::freopen("/dev/null", "w", stream)) std::abort();
+}

@@ -191,7 +191,7 @@ int main(int argc, char** argv) {
     while (done < files) {
         const pid_t reader = fork();
         if (reader == 0) {
-            if (files > 1) std::freopen("/dev/null", "w", stderr);  // the game tells of each that it refuses
+            if (files > 1) silence(stderr);  // the game tells of each that it refuses
             for (; done < files; ++done) {
                 alarm(120);
                 if (const std::string wrong = give_to_game(first + done, samples); !wrong.empty()) {

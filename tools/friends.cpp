@@ -260,7 +260,7 @@ int main(int argc, char** argv) {
         mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
     for (int job = 0; job < jobs; ++job) {
         if (fork() != 0) continue;
-        std::freopen("/dev/null", "w", stderr);  // the game tells how it makes its worlds
+        silence(stderr);
         for (int world = job; world < worlds; world += jobs) try_world(first + world, all[world]);
         _exit(0);
     }

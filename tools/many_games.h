@@ -60,8 +60,8 @@ public:
                 continue;
             }
             if (fork() == 0) {
-                std::freopen("/dev/null", "w", stdout);
-                std::freopen("/dev/null", "w", stderr);
+                silence(stdout);
+                silence(stderr);
                 random_fix(first + next);
                 if constexpr (std::is_invocable_v<Play, int>)
                     found[next] = game(first + next);  // wants to know its seed
