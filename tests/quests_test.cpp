@@ -144,7 +144,7 @@ TEST_F(QuestsTest, NoTwoWhoAskForSomethingStandCloseToEachOther) {
 
 TEST_F(QuestsTest, NobodyWaitsWhereHeCannotBeSeen) {
     const auto givers = [](TypeId cover) {
-        const Vec2 at = road + Vec2{1500, 150};
+        constexpr Vec2 at = road + Vec2{1500, 150};
         GameObject& above = static_cast<GameObject&>(instance_create(cover, at.x + 20, at.y));
         int some = 0;
         for (int i = 0; i < 20; ++i) {
