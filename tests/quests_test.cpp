@@ -741,7 +741,6 @@ TEST_F(QuestsTest, AMinuteOfAQuestLastsHalfASecond) {
     objHuman& owner = giver(QuestKind::lostItem);
     ask_twice(owner);
     quests().questTimer = 10;
-    EXPECT_NEAR(quests().seconds_left(), 5, 0.1);
     steps(290);
     EXPECT_TRUE(quests().inQuest);
     steps(20);

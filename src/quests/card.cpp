@@ -39,7 +39,7 @@ void draw_dial(Vec2 at, Color colour) {
     draw_set_colour(c_black);
     draw_circle(at.x, at.y, 13, false);
     draw_set_colour(colour);
-    const Vec2 tip = at + polar(11, 90 - 6 * quests().seconds_left());
+    const Vec2 tip = at + polar(11, 90 - 6 * quests().questTimer);
     draw_line_width(at.x, at.y, tip.x, tip.y, 3);
     draw_set_colour(c_white);
     draw_set_alpha(1);
@@ -106,18 +106,18 @@ void draw_reward(const Rect& plate) {
 
 }  // namespace
 
-// The last seconds throb in red.
+// The last minutes throb in red.
 void draw_time_left(Color colour) {
     constexpr Vec2 at{gui_width * 0.5, gui_height * 0.15};
-    const double seconds = std::ceil(quests().seconds_left());
-    const bool short_of_time = le(seconds, 10);
+    const double minutes = std::max(0.0, std::ceil(quests().questTimer));
+    const bool short_of_time = le(quests().questTimer, 20);
     const double size = short_of_time ? 2.5 : 2;
     if (short_of_time) colour = c_red;
     draw_set_font(fnt::font_main);
-    const double half = string_width(seconds) * size / 2;
+    const double half = string_width(minutes) * size / 2;
     const double solid = quests().card.solid;
     draw_plate({at.x - half - 64, at.y - 29, at.x + half + 16, at.y + 29}, 0.8 * solid);
-    write(at, seconds,
+    write(at, minutes,
           {.colour = colour,
            .side = HAlign::centre,
            .size = size,

@@ -52,9 +52,8 @@ struct Quests {
     QuestKind curQuest = QuestKind::none;
     bool inQuest = false;
     Ref<GameObject> questGiver;
-    Vec2 goal, start;             // while a taxi customer is on the way to the car, goal.x is below 0
-    double questTimer = 0;        // minutes of the clock that are left
-    double seconds_left() const;  // for players
+    Vec2 goal, start;       // while a taxi customer is on the way to the car, goal.x is below 0
+    double questTimer = 0;  // minutes of the clock that are left
 
     struct Card {          // at the top of the screen
         double black = 0;  // how far it is out

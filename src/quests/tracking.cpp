@@ -193,8 +193,6 @@ void Quests::ease_arrow(double gs) {
     arrow.dir += angle_difference(to, arrow.dir) * eased(0.2, game_speed().gsDef);
 }
 
-double Quests::seconds_left() const { return std::max(0.0, questTimer / day_clock()._secspd); }
-
 bool out_of_time() {
     Quests& now = quests();
     players().hurried = true;
