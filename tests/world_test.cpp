@@ -209,6 +209,16 @@ TEST_F(World, WhatIsFoundIsCountedAndLeavesTheMaps) {
     EXPECT_TRUE(all.bases_to_take().empty()) << "the others aren't asked for";
     EXPECT_FALSE(all.is_near_nest({1000, 1000}));
     EXPECT_TRUE(all.is_near_nest({5000, 1000}));
+    for (const auto& [row, left] : {std::pair{Objectives::pearls, 1},
+                                    {Objectives::crystals, 2},
+                                    {Objectives::hidden_packages, 4},
+                                    {Objectives::dig_areas, 5}})
+        for (int i = 0; i < left; ++i) {
+            EXPECT_FALSE(all.is_complete());
+            all.find(row);
+        }
+    EXPECT_TRUE(all.is_complete());
+    EXPECT_TRUE(all.found.empty()) << "all counters tell that they are full";
 }
 
 TEST_F(World, ANoiseThatIsRepeatedGrowsQuietUntilItRests) {

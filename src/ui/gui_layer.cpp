@@ -77,7 +77,8 @@ void draw_hints() {
     if (game_flow().gameMode == GameMode::base)  // it has no door
         draw_key_plate({gui_width * 0.5, gui_height - 48}, key_names("ENTER", "START") + " - New world", 1);
     else if (objectives().found.empty())  // beside the counters of a new world: where all that is
-        draw_key_plate({gui_width - 168, 506}, key_names("ESC", "START") + " - Map",
+        draw_key_plate({gui_width - 168, 506},
+                       key_names("ESC", "START") + (objectives().is_complete() ? " - New map" : " - Map"),
                        hud().hudA * hud().names_of_finds());
     draw_debug_panel();
     write({80, 80}, std::round(fps_real()), {.side = HAlign::centre, .size = 0.75, .alpha = 0.3});

@@ -29,6 +29,10 @@ std::vector<Vec2> Objectives::bases_to_take() const {
     return places;
 }
 
+bool Objectives::is_complete() const {
+    return std::ranges::all_of(totOb, [](const Objective& row) { return row.total == 0 || row.is_full(); });
+}
+
 void Objectives::count() {
     news = newsDef;
     found = {};
@@ -58,5 +62,5 @@ void Objectives::find(Row row) {
     if (row == bases && one.done == one.total) return;  // most worlds have more of them than are asked for
     ++one.done;
     news = newsDef;
-    found = one.label;
+    found = is_complete() ? "" : one.label;
 }

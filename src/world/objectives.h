@@ -35,13 +35,15 @@ struct Objectives {
     std::vector<Objective> totOb;
     static constexpr double newsDef = 500;
     Countdown news = newsDef;  // the counters stand out for so long, after each find
-    std::string_view found;    // the latest one, by its label; none in a new world
+    std::string_view found;    // the latest one, by its label; none in a new world, nor once all is found
     int gunsTold = 0;          // the text that tells how many guns are left in a base
 
     bool is_near_nest(Vec2 at) const;  // a living one: visitors would kill who stands there
 
     // All that players may take, while some are asked for: most worlds have more.
     std::vector<Vec2> bases_to_take() const;
+
+    bool is_complete() const;  // nothing is left to find
 
     void count();  // when everything is placed: the table starts anew
 
