@@ -2,6 +2,7 @@
 #include "combat/bullets.h"
 #include "combat/grenade.h"
 #include "combat/item_weapon.h"
+#include "economy/item_pickup.h"
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "enemies/spare/basic.h"
@@ -74,6 +75,7 @@ TEST_F(HandsTest, NoPullOfTheTriggerIsLost) {
 }
 
 TEST_F(HandsTest, WhoIsShotHasAMomentAndLeavesHisWeaponsWhereHeFalls) {
+    add_item(*me, ItemId::syndicard, 1);
     me->wep2 = Weapon::uzi;
     me->ammo2 = 7;
     const auto get_shot = [this] {
@@ -101,6 +103,8 @@ TEST_F(HandsTest, WhoIsShotHasAMomentAndLeavesHisWeaponsWhereHeFalls) {
         EXPECT_LT(point_distance(one.position(), me->position()), 60);
     }
     EXPECT_EQ(lost, 1);
+    ASSERT_EQ(instance_number<objItemItem>(), 1);
+    EXPECT_EQ((*instances<objItemItem>().begin()).getitem, ItemId::syndicard);
 }
 
 TEST_F(HandsTest, KeysChangePutAwayAndDropWeapons) {

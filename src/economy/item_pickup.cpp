@@ -21,7 +21,8 @@ void objItemItem::hold(ItemId id, int count) {
 void objItemItem::contact(GameObject& by) {
     io = by;
     objHuman* person = as<objHuman>(&by);
-    if (person && !person->by_ai() && add_item(*person, getitem, getam) >= 0) be_pocketed();
+    const bool takes = person && !person->by_ai() && gt(person->hp, 0);
+    if (takes && add_item(*person, getitem, getam) >= 0) be_pocketed();
 }
 
 // Changes places with the chosen one, if nothing else has answered.
@@ -58,4 +59,9 @@ objItemItem& drop_item(Vec2 at, ItemId id, int count) {
     auto& item = instance_create<objItemItem>(at.x, at.y);
     item.hold(id, count);
     return item;
+}
+
+void leave_key_cards(HumanTraits& fallen, Vec2 at) {
+    for (int slot; (slot = find_item(fallen, ItemId::syndicard)) >= 0; spend_item(fallen, slot))
+        drop_item(at, ItemId::syndicard);
 }

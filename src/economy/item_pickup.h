@@ -32,3 +32,4 @@ private:
 };
 
 objItemItem& drop_item(Vec2 at, ItemId id, int count = 1);
+void leave_key_cards(HumanTraits& fallen, Vec2 at);  // no more of them may come to open a cage

@@ -3,6 +3,7 @@
 
 #include "combat/item_weapon.h"
 #include "economy/car_key.h"
+#include "economy/item_pickup.h"
 #include "effects/fade_effects.h"
 #include "effects/shake.h"
 #include "effects/text_boxes.h"
@@ -146,6 +147,7 @@ void objHuman::death(GameObject& by) {
     reload = 0;
     if (!by_ai()) {
         leave_weapons(*this, player, position());
+        leave_key_cards(*this, position());
         equip();
         player_fell(*this, by, killer);
     } else if (objItemWep* weapon = hwep_unequip(*this)) {

@@ -4,6 +4,7 @@
 
 #include "combat/explosion.h"
 #include "combat/item_weapon.h"
+#include "economy/item_pickup.h"
 #include "effects/blast_look.h"
 #include "effects/fade_effects.h"
 #include "effects/particle_systems.h"
@@ -309,6 +310,7 @@ void objVehiclePar::explode_vehicle() {
     for (Occupant& one : human)
         if (one.record.player >= 0 && debug_switches().mortal) {
             leave_weapons(one.record, one.record.player, position());
+            leave_key_cards(one.record, position());
             game_flow().lastEnd = "Blown up at the wheel";
         }
 
