@@ -429,7 +429,8 @@ void run(const std::string& command, Words& words) {
     } else if (command == "goes_on") {
         aim.reset();
         aim_at = nullptr;
-        for (const std::string& wrong : {find_stuck_player(step), lost_from_picture.find()})
+        for (const std::string& wrong :
+             {find_stuck_player(step), lost_from_picture.find(), find_lost_thing()})
             if (!wrong.empty()) throw Mistake(wrong);
     } else if (command == "time") {
         stopwatch.print("step", "ms", stopwatch.steps);

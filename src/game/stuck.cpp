@@ -3,9 +3,15 @@
 #include <algorithm>
 #include <array>
 
+#include "economy/dig_spot.h"
+#include "economy/hidden_pack.h"
+#include "economy/item_box.h"
 #include "economy/menus/time_skip.h"
 #include "effects/camera.h"
 #include "effects/world_view.h"
+#include "enemies/crystal.h"
+#include "enemies/pearl.h"
+#include "enemies/worm.h"
 #include "engine/input.h"
 #include "engine/instance.h"
 #include "engine/room.h"
@@ -14,6 +20,7 @@
 #include "ui/main_menu.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
+#include "world/objectives.h"
 #include "world/players.h"
 #include "world/rooms.h"
 
@@ -186,3 +193,32 @@ void LostFromPicture::step() {
 }
 
 std::string LostFromPicture::find() { return std::exchange(lost, {}); }
+
+namespace {
+template <class... Things>
+std::string_view find_missing(std::string_view name, const std::vector<ObjectiveSpot>& spots) {
+    std::vector<bool> there(spots.size());
+    const auto note = [&there](const auto& things) {
+        for (const auto& one : things)
+            if (one.clearId >= 0 && static_cast<std::size_t>(one.clearId) < there.size())
+                there[static_cast<std::size_t>(one.clearId)] = true;
+    };
+    (note(instances_all<Things>()), ...);
+    for (std::size_t i = 0; i < spots.size(); ++i)
+        if (!spots[i].done && !there[i]) return name;
+    return {};
+}
+}  // namespace
+
+std::string find_lost_thing() {
+    if (room_current() != rooms.game || !game_flow().ready) return "";
+    const Objectives& all = objectives();
+    for (const std::string_view lost :
+         {find_missing<objVisPearl, objVisPearlDestEf, objGigaWorm>("a pearl", all.totPearl),
+          find_missing<objVisCrystal>("a crystal", all.totCrystal),
+          find_missing<objDigSpot>("a dig area", all.totDig),
+          find_missing<objHiddenPack>("a package", all.totHiddenPack),
+          find_missing<objItemBox>("the crate of a cage", all.totPrison)})
+        if (!lost.empty()) return std::string(lost) + " has been lost";
+    return "";
+}

@@ -21,3 +21,6 @@ private:
     std::array<double, maxPlayers> gone{};  // for so long, in 60ths of a second
     std::string lost;
 };
+
+// What is counted in this world, but can't be found any more; empty if there is nothing.
+std::string find_lost_thing();
