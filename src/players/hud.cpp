@@ -106,18 +106,15 @@ void let_through(double& solid, bool hides, double least) {
     solid += ((hides ? least : 1) - solid) * eased(0.1, game_speed().gsDef);
 }
 
-// People, enemies, whatever drives, shops and their doors, what one may pick up, the goal of a quest. Who
-// fights is seen whole, with his gun.
+// Also people, whatever drives, shops and their doors, and what one may pick up. Who fights is seen whole,
+// with his gun.
 void let_through(double& solid, const Rect& place, double least) {
     constexpr double arms = 30;
-    const Rect below = in_world(place), reach = in_world(place.grown(arms));
-    bool hides = reach.contains(hud().goal) || std::ranges::any_of(players_on_screen(), [&place](Vec2 at) {
-                     return place.grown(arms).contains(at);
-                 });
+    bool hides = hides_a_fighter(place.grown(arms));
+    const Rect below = in_world(place);
     for (objAllPar& one :
-         collision_rectangle_list<objAllPar>(reach.left, reach.top, reach.right, reach.bottom))
-        hides |= ((one.typeAiTarget || one.typePar == TypePar::pickup) && below.overlaps(one.bbox())) ||
-                 is_in_fight(one);
+         collision_rectangle_list<objAllPar>(below.left, below.top, below.right, below.bottom))
+        hides |= one.typeAiTarget || one.typePar == TypePar::pickup;
     for (const objEventTrigger& door : instances<objEventTrigger>()) {
         const GameObject* shop = get(door.building);
         hides |= below.contains(door.position()) || (shop && below.overlaps(shop->bbox()));
