@@ -679,6 +679,18 @@ TEST_F(QuestsTest, OfFriendsTheArrowLeadsWhoIsNearest) {
     EXPECT_EQ(leads(-200), 0) << "they go side by side";
     EXPECT_EQ(leads(-500), 1);
     players().count = 1;
+
+    // At the edge of the picture it stands beside him.
+    steps(1);
+    for (const double way : {0, 90, 180}) {
+        const Rect view = world_view().rect();
+        camera()->show_place(me->position() - Vec2{polar(1, way).x * ((view.right - view.left) / 2 - 100),
+                                                   polar(1, way).y * ((view.bottom - view.top) / 2 - 100)});
+        world_view().read();
+        quests().arrow.dir = way;
+        EXPECT_TRUE(world_view().rect().grown(-20).contains(quest_arrow_at())) << way;
+        EXPECT_NEAR(point_distance(quest_arrow_at(), me->position()), 128, 1) << way;
+    }
 }
 
 TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {

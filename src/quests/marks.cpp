@@ -177,7 +177,25 @@ void draw_arrow() {
 
 }  // namespace
 
-Vec2 quest_arrow_at() { return arrow_begins_at() + polar(128, quests().arrow.dir); }
+// Where it would be outside the picture, or under what lies there, it stands beside whom it leads.
+Vec2 quest_arrow_at() {
+    constexpr double away = 128, half = 40;
+    constexpr Rect map = Hud::map_on_screen;
+    const Rect view = world_view().rect();
+    const double scale = (view.right - view.left) / gui_width;
+    const Vec2 from = arrow_begins_at(), corner{view.left, view.top},
+               place = (from + polar(away, quests().arrow.dir) - corner) * (1 / scale);
+    Vec2 seen{clamp(place.x, half, gui_width - half),
+              clamp(place.y, Quests::Card::place.bottom + half, camera_room().y - half)};
+    if (map.grown(half).contains(seen))
+        seen.x - map.left < map.bottom - seen.y ? seen.x = map.left - half : seen.y = map.bottom + half;
+    const Vec2 at = corner + seen * scale;
+    const double near = point_distance(from, at);
+    if (near >= away - 1) return at;
+    const double side =
+        angle_difference(point_direction(from, camera()->position()), quests().arrow.dir) < 0 ? -90 : 90;
+    return at + polar(std::sqrt(away * away - near * near), quests().arrow.dir + side);
+}
 
 void quests_draw() {
     if (!camera()) return;
