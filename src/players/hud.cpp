@@ -192,11 +192,12 @@ void Hud::step(double gs) {
         PlayerHud& one = player[slot];
         slide_menu(one);
         GameObject* body = get(players()[slot].obj);
-        if (gt(folded(one), 0))  // nobody reads news there
-            let_through(one.hudSolid, panel_on_screen(slot), still_read);
+        if (const Rect place = panel_on_screen(slot); hides_a_fighter(place))
+            let_through(one.hudSolid, true);
+        else if (gt(folded(one), 0))  // nobody reads news there
+            let_through(one.hudSolid, place, still_read);
         else
-            let_through(one.hudSolid, hides_a_fighter(panel_on_screen(slot)),
-                        one.hudMenu == HudMenu::none ? still_read : 0.35);
+            let_through(one.hudSolid, false);
         wanted().forget_slowly(slot, gs);
         if (one.lostTmr.ends(game_speed().gsDef)) refresh();
         if (!body) continue;
