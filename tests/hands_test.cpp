@@ -3,6 +3,7 @@
 #include "combat/grenade.h"
 #include "combat/item_weapon.h"
 #include "economy/item_pickup.h"
+#include "economy/event_trigger.h"
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "enemies/spare/basic.h"
@@ -147,6 +148,10 @@ TEST_F(HandsTest, WhoseGunIsSilentReadsHowToGoOn) {
     me->wepEquip = true;
     me->ammo = me->backup = 0;
     EXPECT_EQ(told(), "Out of ammunition: buy more");
+    auto& door = instance_create<objEventTrigger>(me->x - 500, me->y);
+    door.trigger = Opens::weaponStore;
+    EXPECT_EQ(told(), "Out of ammunition: weapon store left");
+    instance_destroy(door);
     place_weapon(Weapon::uzi, me->position() + Vec2{200, 0});
     EXPECT_EQ(told(), "Out of ammunition: fetch a gun");
     me->wep2 = Weapon::uzi;

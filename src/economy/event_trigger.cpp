@@ -23,6 +23,25 @@
 #include "world/game_speed.h"
 #include "world/sfx.h"
 
+// Most doors are asleep: they are out of the picture. To look through all is fine for the moment that
+// somebody reads it.
+std::string way_to_shop(Vec2 from, std::initializer_list<Opens> kinds) {
+    constexpr double at_the_door = 60;
+    const objEventTrigger* nearest = nullptr;
+    double best = 1500;
+    for (const objEventTrigger& door : instances_all<objEventTrigger>()) {
+        const double distance = point_distance(from, door.position());
+        if (distance < best && std::ranges::count(kinds, door.trigger) > 0) nearest = &door, best = distance;
+    }
+    if (!nearest) return "";
+    constexpr const char* ways[] = {" right", " above", " left", " below"};
+    const std::string name = nearest->trigger == Opens::hospital     ? "Hospital"
+                             : nearest->trigger == Opens::restaurant ? "Restaurant"
+                                                                     : "Weapon store";
+    const double way = point_direction(from, nearest->position());
+    return name + (best < at_the_door ? " here" : ways[static_cast<int>(way / 90 + 0.5) % 4]);
+}
+
 void open_to_players(objBuild& house, Opens kind, Color colour) {
     const Vec2 front = house.position() + polar(96, house.image_angle);
     auto& spot = instance_create<objEventTrigger>(front.x, front.y);

@@ -1,6 +1,9 @@
 // Spots on the floor where players act on a place: shops, houses, panels of the home base.
 #pragma once
 
+#include <initializer_list>
+#include <string>
+
 #include "people/human.h"
 #include "world/countdown.h"
 
@@ -44,6 +47,9 @@ private:
     Countdown efTmr;   // until the next ring
     int refused = 0;   // its last words
 };
+
+// "Restaurant left": to the nearest of these. Empty: none is near.
+std::string way_to_shop(Vec2 from, std::initializer_list<Opens> kinds);
 
 // Puts one before the front of a building, which takes it along when it falls.
 void open_to_players(objBuild& house, Opens kind, Color colour);

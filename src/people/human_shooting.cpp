@@ -2,6 +2,7 @@
 #include "combat/firing.h"
 #include "combat/grenade.h"
 #include "combat/item_weapon.h"
+#include "economy/event_trigger.h"
 #include "effects/fade_effects.h"
 #include "effects/shake.h"
 #include "effects/text_boxes.h"
@@ -171,7 +172,8 @@ std::string how_to_go_on(const objHuman& person) {
     for (const objItemWep& gun : instances<objItemWep>())
         if (gun.ammo + gun.backup > 0 && world_view().rect().contains(gun.position()))
             return "Out of ammunition: fetch a gun";
-    return "Out of ammunition: buy more";
+    const std::string way = way_to_shop(person.position(), {Opens::weaponStore});
+    return "Out of ammunition" + after_colon(way.empty() ? "Buy more" : way);
 }
 
 // With nothing left it clicks, and a player reads why.

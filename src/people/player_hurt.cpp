@@ -53,25 +53,12 @@ std::string words_about(const GameObject& who, const GameObject& by, const GameO
     return by.explosion ? deed : "";
 }
 
-// With the way to where one bite or one bandage heals him, if he can pay for it. Most such doors are asleep:
-// they are out of the picture. To look through all is fine for the moment that he reads it.
+// With the way to where one bite or one bandage heals him, if he can pay for it.
 std::string words_of_danger(const GameObject& hurt) {
-    std::string alarm = "Nearly dead!";
+    const std::string alarm = "Nearly dead!";
     if (resources()[hurt.player][Resource::itmCash] < 1) return alarm;
-    const char* name = "";
-    constexpr double at_the_door = 60;
-    double best = 1500, way = 0;
-    for (const objEventTrigger& door : instances_all<objEventTrigger>()) {
-        const double distance = point_distance(hurt.position(), door.position());
-        if ((door.trigger != Opens::restaurant && door.trigger != Opens::hospital) || distance >= best)
-            continue;
-        name = door.trigger == Opens::hospital ? " Hospital" : " Restaurant";
-        best = distance;
-        way = point_direction(hurt.position(), door.position());
-    }
-    constexpr const char* ways[] = {" right", " above", " left", " below"};
-    if (!*name) return alarm;
-    return alarm + name + (best < at_the_door ? " here" : ways[static_cast<int>(way / 90 + 0.5) % 4]);
+    const std::string way = way_to_shop(hurt.position(), {Opens::restaurant, Opens::hospital});
+    return way.empty() ? alarm : alarm + " " + way;
 }
 
 }  // namespace
