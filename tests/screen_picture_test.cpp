@@ -477,6 +477,22 @@ TEST_F(ScreenPicture, MapsShowWhereAPlayerLooksAndWhichPearlsAreLeft) {
     EXPECT_EQ(done, painted(draw_main_map)) << "nothing is left to find there";
 }
 
+TEST_F(ScreenPicture, WhoWalksUnderTheMapOfAFriendSeesHimself) {
+    constexpr Vec2 place{300, 400};  // on the screen
+    const Rect view = world_view().rect();
+    const Vec2 at = Vec2{view.left, view.top} + place * ((view.right - view.left) / gui_width);
+    auto& mate = instance_create<objHumanPlayer>(at.x, at.y);
+    players()[1].obj = mate;
+    players().count = 2;
+    const Surface screen = drawn(draw_main_map);
+    const auto covers = [&screen](Vec2 spot) {
+        return pixels_of(screen, static_cast<int>(spot.x), static_cast<int>(spot.y), 1, 1)[3] > 200;
+    };
+    EXPECT_FALSE(covers(place));
+    EXPECT_TRUE(covers(place + Vec2{0, 120}));
+    players().count = 1;
+}
+
 // The aqua arrow stands where he does, under the sign of a shop at the same place.
 TEST_F(ScreenPicture, ThePauseShowsWhereHeWas) {
     GameObject& body = *get(players()[0].obj);

@@ -318,6 +318,9 @@ void draw_main_map() {
     gpu_set_colourwriteenable(true, true, true, false);
     draw_around(eye->position(), room, WorldMap::mapZoom * 0.5);
     gpu_set_colourwriteenable(true, true, true, true);
+    gpu_set_blendmode(Blend::subtract);  // a window for each friend who walks below it
+    for (const Vec2 at : players_on_screen()) draw_circle(at.x - place.left, at.y - place.top, 90, false);
+    gpu_set_blendmode(Blend::normal);
     surface_reset_target();
     draw_surface_ext(sheet, place.left, place.top, 1, 1, 0, c_white, hud().helpSolid);
     draw_rim(place, hud().helpSolid, player_colour(std::max(0, who_holds_map())));
