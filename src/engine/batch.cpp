@@ -42,7 +42,7 @@ Four most(Four a, Four b) { return a > b ? a : b; }
 
 }  // namespace
 
-constinit Batch the_batch;
+Batch the_batch;
 
 void Batch::start() {
     glGenVertexArrays(1, &vertex_array_);

@@ -114,7 +114,8 @@ void graphics_window_hints() {
 void graphics_start(SDL_Window* on, const std::filesystem::path& sprite_folder) { start(on, sprite_folder); }
 
 void graphics_start_hidden(const std::filesystem::path& sprite_folder, int width, int height) {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen,windows");  // Windows draws in a hidden window, too
+    // Windows draws in a hidden window, too, and so do displays of systems whose SDL can't do without one.
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen,windows,x11", 0);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("There is no way to draw without a display: ") + SDL_GetError());
     graphics_window_hints();
