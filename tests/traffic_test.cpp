@@ -157,7 +157,7 @@ TEST_F(TrafficTest, WhoTurnsLeftHitsNobodyWhoComesTowardsHim) {
 }
 
 TEST_F(TrafficTest, DrivesRoundACarLeftAcrossTheRoad) {
-    int passed = 0, late = 0;
+    int passed = 0, late = 0, stood = 0;
     for (const int seed : {2, 3, 4, 5, 6, 7}) {
         begin(seed);
         const Vec2 place = middle + Vec2{600, 0};
@@ -172,11 +172,13 @@ TEST_F(TrafficTest, DrivesRoundACarLeftAcrossTheRoad) {
                 passed += !near && stay > 0;
                 stay = near ? stay + 1 : 0;
                 late += stay == 1000;
+                stood += near && lt(std::abs(car.spd), 0.3);
             }
         }
     }
     EXPECT_GT(passed, 50);
     EXPECT_LE(late, passed / 20);
+    EXPECT_LT(stood, passed * 18);
 }
 
 // His nose at one, with another one beside him: he has to back out and turn.

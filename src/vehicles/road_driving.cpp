@@ -460,8 +460,11 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
 
     speed = std::min({speed, speed_behind(car, ahead), speed_on_road(car, way)});
     if (!reckless) speed = std::min(speed, speed_to_stop_in(way_to_crossing_traffic(car, way)));
-    if (gt(std::fabs(aside - car.aiLaneAside), 20))  // has not yet moved over
-        speed = std::min(speed, in_lane.gap < 8 ? 0 : std::max(1.4, speed_behind(car, in_lane)));
+    if (gt(std::fabs(aside - car.aiLaneAside), 20)) {  // has not yet moved over
+        const bool touches = in_lane.gap < 8;          // and must back out, without waiting for anybody
+        if (touches) car.jam.waits += 9 * car.gs;
+        speed = std::min(speed, touches ? 0 : std::max(1.4, speed_behind(car, in_lane)));
+    }
     if (!flees || lt(car.spd, 3)) speed = std::min(speed, speed_past_people(car));
     if (car.aiBlockedAhead.running()) speed = 0;
     const Vec2 aim = lane_ahead(car, way + 45 + car.spd * 5, car.aiLaneAside);
