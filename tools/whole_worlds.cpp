@@ -209,6 +209,13 @@ void look_for_objectives(World& world) {
     check.all_there<objVisPearl>("pearl", all.totPearl.size(), 200);
     check.all_there<objVisCrystal>("crystal", all.totCrystal.size(), 130);
     check.all_there<objHiddenPack>("package", all.totHiddenPack.size(), 60);
+    for (const ObjectiveSpot& pack : all.totHiddenPack)
+        if (std::ranges::none_of(world_grid().road, [&pack](CellIndex road) {
+                constexpr double shown = 1060;  // on the small map
+                return std::abs(cell_pos(road.i) - pack.x) < shown &&
+                       std::abs(cell_pos(road.j) - pack.y) < shown;
+            }))
+            check.fail("package", "can't be found from any road", {pack.x, pack.y});
     check.all_there<objDigSpot>("dig area", all.totDig.size(), 60);
     check.all_there<objSyndiWall>("cage", all.totPrison.size(), 60);  // its gate
     for (const objSyndiTower& gun : instances<objSyndiTower>())

@@ -165,6 +165,15 @@ bool is_among_soldiers(Vec2 at) {
     return hears(objectives().totCrystal, at) || hears(objectives().totPrison, at);
 }
 
+// Who drives past sees it on the small map.
+bool is_near_road(CellIndex at) {
+    constexpr int reach = 4;
+    for (int i = -reach; i <= reach; ++i)
+        for (int j = -reach; j <= reach; ++j)
+            if (world_grid().look(at.i + i, at.j + j).roadSpr >= 0) return true;
+    return false;
+}
+
 // One of the things that wait at quiet spots, if it is the turn of any. Who may not stand there waits for the
 // next spot that suits him; a cage and a package without room lose their turn.
 bool fill_spot(const SidestepEnd& end, const Footing& footing, bool is_lonely) {
@@ -194,7 +203,7 @@ bool fill_spot(const SidestepEnd& end, const Footing& footing, bool is_lonely) {
         world.cage.restart();
         if (has_room(footing, at) && build_prison(at, footing)) return true;
     }
-    if (!pack) return false;
+    if (!pack || !is_near_road(end)) return false;
     world.hiddenPack.restart();
     if (!has_room(footing, at)) return false;
     hide<objHiddenPack>(found.totHiddenPack, at);
