@@ -303,6 +303,7 @@ TEST_F(PoliceTest, NobodyIsWantedForThePoliceCarThatDroveIntoHisFire) {
     for (const bool defends : {false, true}) {
         auto& car = put_vehicle(car_popo, middle + Vec2{300, 60}, 0);
         car.active = car.police = true;
+        car.target = me;  // from an earlier hunt: nobody is aboard
         me->syndiEnemy = defends ? 100 : 0;
         me->aimDir = 180;
         auto& shot = instance_create<objBullet>(car.x, car.y);

@@ -165,7 +165,9 @@ bool points_at(const GameObject& player, const objHuman& other) {
 // hit.
 bool is_stray_shot(const GameObject& shot, objAllPar& hit) {
     const objHuman* player = as<objHuman>(get(shot.shooter));
-    if (!player || player->player < 0 || shot.explosion || hit.syndi || fights(hit, *player)) return false;
+    if (!player || player->player < 0) return false;
+    const bool in_fight = fights(hit, *player) && !is_left(hit);
+    if (shot.explosion || hit.syndi || in_fight) return false;
     constexpr double reach = 900, widest = 20, on_it = 40;
     if (has_mouse(player->player) && point_distance(hit.position(), {mouse_x(), mouse_y()}) < on_it)
         return false;
