@@ -402,12 +402,18 @@ TEST_F(PeopleTest, AFriendDropsInAsHimself) {
 }
 
 TEST_F(PeopleTest, WhoseFriendsAllLiveFallsLate) {
+    enum Does { stands, walks, gets_out };
     const struct {
         int friends;
-        bool covered, walks;
+        bool covered;
+        Does does;
         int blows;  // that fell him, one every three seconds
-    } cases[] = {{2, true, true, 6}, {2, true, false, 2}, {2, false, true, 2}, {1, false, true, 2}};
-    for (const auto& [friends, covered, walks, blows] : cases) {
+    } cases[] = {{2, true, walks, 6},
+                 {2, true, gets_out, 6},  // of a car: he can't steer yet
+                 {2, true, stands, 2},
+                 {2, false, walks, 2},
+                 {1, false, walks, 2}};
+    for (const auto& [friends, covered, does, blows] : cases) {
         players().count = friends;
         players()[1].covered = covered;
         auto& falls = instance_create<objHumanPlayer>(me->x + 200, me->y);
@@ -415,14 +421,15 @@ TEST_F(PeopleTest, WhoseFriendsAllLiveFallsLate) {
         players()[1].obj = falls;
         int count = 0;
         for (; gt(falls.hp, 0) && count < 20; ++count) {
-            falls.hmove = walks;
+            falls.hmove = does == walks;
+            if (does == gets_out) falls.walk_off(*me, falls.position());
             hit(falls, 14);
             const double left = falls.hp;
             if (gt(left, 0)) hit(falls, 0.1);
             EXPECT_EQ(falls.hp, left) << "he has a moment to get away";
             falls.respite = 0;
         }
-        EXPECT_EQ(count, blows) << friends << covered << walks;
+        EXPECT_EQ(count, blows) << friends << covered << does;
     }
 }
 

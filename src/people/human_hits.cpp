@@ -102,7 +102,7 @@ void objHuman::hurt(GameObject& by) {
     hsadd += lx(push) * strength;
     vsadd += ly(push) * strength;
     shake_obj(*this, 5, 0.5);
-    const bool stays = !by.explosion && !steers();
+    const bool stays = !by.explosion && !steers() && !boards() && !boarding_.exitVeh;
     if (by.explosion || !respite.running()) lose_health(by.dmg, stays);
     cola = 1;
     if (gt(hp, 0)) player_hurt(*this);
