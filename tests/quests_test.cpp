@@ -680,8 +680,8 @@ TEST_F(QuestsTest, OfFriendsTheArrowLeadsWhoIsNearest) {
     EXPECT_EQ(leads(-500), 1);
     players().count = 1;
 
-    // At the edge of the picture it stands beside him.
-    steps(1);
+    // At the edge of the picture it stands beside him, once it has glided there.
+    steps(60);
     for (const double way : {0, 90, 180}) {
         const Rect view = world_view().rect();
         camera()->show_place(me->position() - Vec2{polar(1, way).x * ((view.right - view.left) / 2 - 100),

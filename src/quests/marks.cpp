@@ -183,7 +183,7 @@ Vec2 quest_arrow_at() {
     constexpr Rect map = Hud::map_on_screen;
     const Rect view = world_view().rect();
     const double scale = (view.right - view.left) / gui_width;
-    const Vec2 from = arrow_begins_at(), corner{view.left, view.top},
+    const Vec2 from = arrow_begins_at() + quests().arrow.comes, corner{view.left, view.top},
                place = (from + polar(away, quests().arrow.dir) - corner) * (1 / scale);
     Vec2 seen{clamp(place.x, half, gui_width - half),
               clamp(place.y, Quests::Card::place.bottom + half, camera_room().y - half)};
@@ -192,9 +192,8 @@ Vec2 quest_arrow_at() {
     const Vec2 at = corner + seen * scale;
     const double near = point_distance(from, at);
     if (near >= away - 1) return at;
-    const double side =
-        angle_difference(point_direction(from, camera()->position()), quests().arrow.dir) < 0 ? -90 : 90;
-    return at + polar(std::sqrt(away * away - near * near), quests().arrow.dir + side);
+    const Vec2 aside = polar(std::sqrt(away * away - near * near), quests().arrow.dir + 90);
+    return view.grown(-half * scale).contains(at + aside) ? at + aside : at - aside;
 }
 
 void quests_draw() {

@@ -75,13 +75,14 @@ struct Quests {
         double dir = 0;
         double alpha = 0, alphaG = 0;  // whoever wants it asks for it in every step
         Ref<GameObject> leader;        // whom it leads: one of the friends
-        std::vector<Vec2> way;         // over the roads, for who needs them; empty: straight on
-        std::size_t joins = 0;         // its first place that still counts: who is off the road goes there
-        CellIndex from, to;            // the road cells at its ends
-        bool off_road = false;         // the way is this one:
-        std::vector<Vec2> footpath;    // past what stands between a walker or a boat and the goal
-        Ref<GameObject> walker;        // for whom that was planned,
-        Vec2 walked_from, walks_to;    // and when
+        Vec2 began, comes;  // where it was, and how far it still is from him: it glides from one to the next
+        std::vector<Vec2> way;       // over the roads, for who needs them; empty: straight on
+        std::size_t joins = 0;       // its first place that still counts: who is off the road goes there
+        CellIndex from, to;          // the road cells at its ends
+        bool off_road = false;       // the way is this one:
+        std::vector<Vec2> footpath;  // past what stands between a walker or a boat and the goal
+        Ref<GameObject> walker;      // for whom that was planned,
+        Vec2 walked_from, walks_to;  // and when
     } arrow;
 
     // ---- How good the players are at each kind: from 0 to 2. Whole levels make quests harder and dearer
@@ -130,7 +131,8 @@ struct Quests {
 
     std::vector<Ref<Instance>> always_awake() const;  // whom players come back to, wherever they are
 
-    void fade_overlays();        // icons and card
+    void fade_overlays();  // icons and card
+    void choose_leader();
     void ease_arrow(double gs);  // to the opacity that quests_step asked for, and towards the goal
 
 private:

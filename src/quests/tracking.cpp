@@ -179,6 +179,15 @@ void Quests::plan_way(const GameObject* leader) {
     arrow.way.push_back(goal);
 }
 
+void Quests::choose_leader() {
+    if (const GameObject* leader = find_leader(); get(arrow.leader) != leader) {
+        arrow.leader = leader;
+        arrow.comes = arrow.began - arrow_begins_at();
+    }
+    arrow.comes = gt(arrow.alpha, 0.1) ? arrow.comes * (1 - eased(0.15, game_speed().gsDef)) : Vec2{};
+    arrow.began = arrow_begins_at() + arrow.comes;
+}
+
 void Quests::ease_arrow(double gs) {
     arrow.alpha += (arrow.alphaG - arrow.alpha) * eased(0.1, gs);
     if (le(arrow.alpha, 0)) return;
@@ -286,7 +295,7 @@ std::vector<Ref<Instance>> Quests::always_awake() const {
 
 void quests_step() {
     players().hurried = false;
-    quests().arrow.leader = find_leader();
+    quests().choose_leader();
     hud().goal = quests().inQuest ? quests().goal : Vec2{};
     if (const auto step = quest_rules(quests().curQuest).step) step();
 }
