@@ -147,22 +147,43 @@ TEST_F(ServicesTest, NobodyIsServedOnceHeHasGoneOn) {
     auto& door = instance_create<objEventTrigger>(me->x, me->y);
     door.trigger = Opens::home;
     steps(3);
-    me->x += 60;
+    me->x += 100;
     steps(5);
     door.use(*me, instance_create<objPlayerAction>(0, 0));
     EXPECT_TRUE(me->visit.service == objHuman::Visit::Service::none);
 }
 
 TEST_F(ServicesTest, AStepFromADoorHeGetsWhatHeFacesTheDoorOrAStrangersCar) {
-    begin();
-    auto& door = instance_create<objEventTrigger>(me->x, me->y - 50);
-    door.trigger = Opens::hospital;
-    objVehiclePar& car = put_vehicle(car_ambu, me->position() + Vec2{0, 60}, 0);
-    steps(3);
-    for (const auto& [faces, answers] : {std::pair<double, GameObject*>{90, &door}, {270, &car}}) {
-        me->aimDir = faces;
-        EXPECT_EQ(answer_around(*me).by, answers) << faces;
+    for (const auto& [to_door, to_car] : {std::pair{50, 60}, {80, 70}}) {
+        begin();
+        auto& door = instance_create<objEventTrigger>(me->x, me->y - to_door);
+        door.trigger = Opens::hospital;
+        objVehiclePar& car = put_vehicle(car_ambu, me->position() + Vec2{0, 1.0 * to_car}, 0);
+        steps(3);
+        for (const auto& [faces, answers] : {std::pair<double, GameObject*>{90, &door}, {270, &car}}) {
+            me->aimDir = faces;
+            EXPECT_EQ(answer_around(*me).by, answers) << faces << ' ' << to_door;
+        }
     }
+}
+
+// The key that he has got out with means the car again only after a while.
+TEST_F(ServicesTest, WhoHasJustGotOutOfACarMeansWhateverElseIsThere) {
+    begin();
+    objVehiclePar& car = put_vehicle(car_ambu, me->position(), 0);
+    auto& door = instance_create<objEventTrigger>(me->x, me->y - 20);  // he has parked on it
+    door.trigger = Opens::hospital;
+    take_seat(*me, car);
+    steps(3);
+    const objHuman& out = vehicle_human_exit(car, 0);
+    steps(40);
+    const auto answer = [&] { return answer_around(*get(players()[1].obj)).by; };
+    EXPECT_EQ(answer(), &door);
+    instance_destroy(door);
+    EXPECT_EQ(answer(), &car) << "nothing else is there";
+    EXPECT_TRUE(out.has_just_left(car));
+    seconds(3);
+    EXPECT_FALSE(out.has_just_left(car));
 }
 
 TEST_F(ServicesTest, WhoStandsAtADoorMeansTheDoorAndElsewhereWhomHeFaces) {

@@ -77,14 +77,15 @@ void objEventTrigger::contact(GameObject& by) {
     if (by.typeObj == TypeObj::human && by.player >= 0) touchTmr = 3;
 }
 
-// Somebody has parked there, so that nobody can stand on it. A car that a player has left is meant itself.
+// Somebody has parked there, so that nobody can stand on it. A car that a player has left is meant itself,
+// but not by who has only just got out of it there.
 bool objEventTrigger::is_blocked_for(const objHuman& person) {
     constexpr double beside_the_car = 115;
     if (point_distance(position(), person.position()) > beside_the_car) return false;
     for (const objVehiclePar& car : instance_place_list<objVehiclePar>(x, y)) {
         const auto has_left_it = [&car](const Player& one) { return get(one.car) == &car; };
-        if (car.player < 0 && lt(std::abs(car.spd), 1) && std::ranges::none_of(players(), has_left_it))
-            return true;
+        const bool is_meant = std::ranges::any_of(players(), has_left_it) && !person.has_just_left(car);
+        if (car.player < 0 && lt(std::abs(car.spd), 1) && !is_meant) return true;
     }
     return false;
 }
@@ -103,7 +104,7 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->by_ai()) return;
     const bool on_it = touchTmr > 0, blocked = !on_it && is_blocked_for(*person);
-    constexpr double a_step_away = 56;  // there he gets what he faces, this or a car beside it
+    constexpr double a_step_away = 88;  // as far as cars: there he gets what is nearer and before him
     if (!on_it && !blocked && point_distance(position(), person->position()) > a_step_away) return;
     if (trigger == Opens::modMech || trigger == Opens::none) return;
     const bool is_panel = trigger == Opens::map || trigger == Opens::modShip;

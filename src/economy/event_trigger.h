@@ -29,6 +29,7 @@ public:
     void step() override;
     void contact(GameObject& by) override;
     void use(GameObject& by, objPlayerAction& probe) override;
+    double reached_from() const override { return 24; }  // as a car, or one across the street would be nearer
 
     Opens trigger = Opens::none;
     Vec2 inside;  // where in the building its visitors go

@@ -171,6 +171,7 @@ bool objHuman::reaches_for(const GameObject& thing) const {
 }
 
 void objHuman::show_prompt() {
+    justOut.count(gs);
     const objPlayerAction::Answer answer =
         dragging.empty() ? answer_around(*this) : objPlayerAction::Answer{};
     prompt.show(player, Control::action, answer.by, answer.deed, gs);

@@ -49,7 +49,7 @@ std::vector<objPlayerAction::Near> objPlayerAction::all_near() {
     image_xscale = image_yscale = scale;
     for (objAllPar& one : entities) add(one, one.reached_from());
     for (GameObject& one : places)
-        if (!is<objAllPar>(one)) add(one, 0);
+        if (!is<objAllPar>(one)) add(one, one.reached_from());
     std::ranges::stable_sort(found, {}, &Near::way);
     return found;
 }

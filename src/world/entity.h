@@ -202,6 +202,9 @@ public:
     // Who does not act answers with the defaults, and what is written there is forgotten.
     virtual Acting& acting();
 
+    // So many pixels away the action key reaches it: its picture is larger than what collides.
+    virtual double reached_from() const { return 0; }
+
 protected:
     virtual void hurt(GameObject& by) { io = by; }             // hit by a shot or blast, which flies on
     friend void strike(GameObject& shot, GameObject& target);  // calls it, nobody else: combat/strike.h
@@ -211,9 +214,6 @@ protected:
 class objAllPar : public GameObject {
 public:
     void create() override { windShake = 0; }
-
-    // So many pixels away the action key reaches it: its picture is larger than what collides.
-    virtual double reached_from() const { return 0; }
 
 protected:
     void hurt(GameObject& by) override;  // stops a shot, and no more
