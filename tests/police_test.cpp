@@ -297,6 +297,20 @@ TEST_F(PoliceTest, NobodyIsWantedForAStrayShotWhileHeDefendsHimself) {
         }
 }
 
+TEST_F(PoliceTest, NobodyIsWantedForTheShotsThatFollowHisLast) {
+    for (const bool at_once : {true, false}) {
+        auto& slime = instance_create<objVisSlime>(middle.x + 100, middle.y);
+        slime.small = true;  // nothing crawls out of it
+        auto& shot = instance_create<objBullet>(slime.x, slime.y);
+        shot.shooter = me;
+        shot.dmg = 50;
+        strike(shot, slime);
+        if (!at_once) steps(60);
+        hit(officer({250, 0}, 180), *me);
+        EXPECT_EQ(stars() < 0, at_once);
+    }
+}
+
 // He may have turned away before it arrives, and others may end the car.
 TEST_F(PoliceTest, NobodyIsWantedForThePoliceCarThatDroveIntoHisFire) {
     place_syndi_turret(middle.x + 400, middle.y);

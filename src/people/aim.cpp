@@ -161,8 +161,8 @@ bool points_at(const GameObject& player, const objHuman& other) {
     return ahead.x > 0 && std::abs(ahead.y) < beside;
 }
 
-// Where he fired are creatures, or the syndicate or criminals who fight him, and the pointer isn't on what he
-// hit.
+// Where he fired are creatures, or the syndicate or criminals who fight him, or were a moment ago, and the
+// pointer isn't on what he hit.
 bool is_stray_shot(const GameObject& shot, objAllPar& hit) {
     const objHuman* player = as<objHuman>(get(shot.shooter));
     if (!player || player->player < 0) return false;
@@ -171,6 +171,7 @@ bool is_stray_shot(const GameObject& shot, objAllPar& hit) {
     constexpr double reach = 900, widest = 20, on_it = 40;
     if (has_mouse(player->player) && point_distance(hit.position(), {mouse_x(), mouse_y()}) < on_it)
         return false;
+    if (wanted().firesOn[static_cast<std::size_t>(player->player)].running()) return true;
     const bool flies = shot.hs != 0 || shot.vs != 0;  // he may aim elsewhere by now
     const double fired = flies ? point_direction({}, {shot.hs, shot.vs}) : player->aimDir;
     const auto off_line = [&](const objAllPar& one) {

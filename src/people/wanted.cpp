@@ -97,6 +97,8 @@ void wanted_add(GameObject* offender, double amount, double start) {
     if (!offender || !instance_alive(*offender) || !is_somebody(*offender) || !can_be_wanted(*offender))
         return;
     Wanted& police = wanted();
+    if (amount < 0 && offender->player >= 0)
+        police.firesOn[static_cast<std::size_t>(offender->player)] = Wanted::fires_on;
     const auto own = std::ranges::find_if(police.wanted, [offender](const WantedEntry& entry) {
         return get(entry.offender) == offender && entry.player == offender->player;
     });
@@ -270,8 +272,8 @@ void wanted_step() {
             let_through(panel.starsSolid, panel.stars_on_screen(stars));
     }
     police.syndiAlert.count(game_speed().gs);
-    for (auto* warnings : {&police.syndiWarned, &police.syndiThreatened, &police.syndiShoots})
-        for (Countdown& warned : *warnings) warned.count(game_speed().gs);
+    for (auto* all : {&police.syndiWarned, &police.syndiThreatened, &police.syndiShoots, &police.firesOn})
+        for (Countdown& one : *all) one.count(game_speed().gs);
     police.popoSpawnCool.count(game_speed().gs);
 }
 

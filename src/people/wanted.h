@@ -37,6 +37,10 @@ struct Wanted {
     using Warnings = std::array<Countdown, maxPlayers>;
     static constexpr double warningLasts = 600;  // who comes back soon knows it
     Warnings syndiWarned{}, syndiThreatened{}, syndiShoots{};
+    // So long after his last shot at a creature or soldier has killed it, his next ones are still on their
+    // way.
+    static constexpr double fires_on = 40;
+    std::array<Countdown, maxPlayers> firesOn{};
 
     // Until for a while no player has fired or lost health.
     Countdown fight;
