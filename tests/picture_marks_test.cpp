@@ -461,9 +461,9 @@ TEST_F(PictureMarks, TheLineToAFriendIsExplainedOnlyToWhomItHolds) {
     session().emptyStreets = true;
     objHuman& player = start_in_yard();
     take_seat(player, put_vehicle(car_adel, player.position(), 0));
-    const auto reads = [] {
-        return std::ranges::any_of(text_boxes().stext, [](const TextBox& box) {
-            return box.panel == 0 && box.text.starts_with("A friend is too far away");
+    const auto reads = [](const char* beginning = "A friend is too far away") {
+        return std::ranges::any_of(text_boxes().stext, [beginning](const TextBox& box) {
+            return box.panel == 0 && box.text.starts_with(beginning);
         });
     };
     for (int time = 0; time < 2; ++time) {
@@ -475,6 +475,14 @@ TEST_F(PictureMarks, TheLineToAFriendIsExplainedOnlyToWhomItHolds) {
         for (int i = 0; i < 35; ++i) game_step();
         EXPECT_FALSE(reads());
     }
+    players().count = 2;  // each waits for the other
+    players()[1].obj = put_vehicle(car_taxi, player.position() + Vec2{0, 200}, 0);
+    for (int i = 0; i < 100; ++i) {
+        for (const int slot : {0, 1}) players()[slot].waits = {players()[1 - slot].obj, 30};
+        game_step();
+    }
+    EXPECT_TRUE(reads("You hold each other back"));
+    players().count = 1;
 }
 
 // Lessons wait until nothing else is said. Over the world they are cut short by other words, and come again.

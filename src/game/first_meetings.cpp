@@ -64,9 +64,16 @@ bool is_better_gun(const GameObject& one) {
 bool is_hidden(const GameObject& one) {  // from somebody
     return wanted().in_danger() && as<objHumanPlayer>(&one)->cover.hides();
 }
+bool pulls_against_friend(const GameObject& one) {
+    return std::ranges::any_of(players(), [&one](const Player& player) {
+        const GameObject* other = get(player.obj);
+        return other && waits_for(one, *other) && waits_for(*other, one);
+    });
+}
 bool waits_for_friend(const GameObject& one) {
-    return std::ranges::any_of(players_in(one),
-                               [](int slot) { return players()[slot].waits.shown.running(); });
+    return !pulls_against_friend(one) && std::ranges::any_of(players_in(one), [](int slot) {
+        return players()[slot].waits.shown.running();
+    });
 }
 bool was_hit_by_friend(const GameObject& one) {
     const objHuman* shooter = as<objHuman>(get(one.shooter));  // cars only throw friends over
@@ -77,8 +84,17 @@ bool pulls_in_vain(const GameObject& one) {  // the trigger of a gun that fires 
 }
 
 constexpr std::string_view friend_is_far = "A friend is too far away: the line shows who";
+constexpr std::string_view friends_part = "You hold each other back: one must turn round";
 constexpr std::string_view base = "A base: stay on the road, or blow up all its guns";
 constexpr Lesson lessons[] = {
+    {.about = type_of<objHumanPlayer>,
+     .words = friends_part,
+     .when = When::in_quests,
+     .applies = pulls_against_friend},
+    {.about = type_of<objVehiclePar>,
+     .words = friends_part,
+     .when = When::in_quests,
+     .applies = pulls_against_friend},
     {.about = type_of<objHumanPlayer>,
      .words = friend_is_far,
      .when = When::in_quests,

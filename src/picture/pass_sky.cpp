@@ -431,18 +431,21 @@ void draw_players_through() {
     shader_reset();
 }
 
-// From who waits at the edge of the picture to the friend who holds him back, in that friend's colour.
+// From who waits at the edge of the picture to the friend who holds him back, in that friend's colour. Where
+// two hold each other back, half the way each.
 void draw_waiting() {
     for (const Player& player : players()) {
         const GameObject *waits = get(player.obj), *missing = get(player.waits.forWhom);
         if (!waits || !missing || !player.waits.shown.running()) continue;
         const std::vector<int> held_by = players_in(*missing);
         if (held_by.empty()) continue;
+        const Vec2 from = waits->position(), to = missing->position();
+        const Vec2 end = waits_for(*missing, *waits) ? (from + to) * 0.5 : to;
         const double shown = std::min(1.0, player.waits.shown.steps() / 30);
         const auto line = [&](double width, Color colour, double alpha) {
             draw_set_colour(colour);
             draw_set_alpha(alpha * shown);
-            draw_line_width(waits->x, waits->y, missing->x, missing->y, width * frame.zoom);
+            draw_line_width(from.x, from.y, end.x, end.y, width * frame.zoom);
         };
         line(8, c_black, 0.25);
         const Color colour = player_colour(held_by.front());

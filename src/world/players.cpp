@@ -29,6 +29,13 @@ std::vector<int> players_in(const GameObject& body) {
     return all;
 }
 
+bool waits_for(const GameObject& body, const GameObject& other) {
+    return std::ranges::any_of(players_in(body), [&other](int slot) {
+        const auto& waits = players()[slot].waits;
+        return waits.shown.running() && get(waits.forWhom) == &other;
+    });
+}
+
 GameObject* shared_body() {
     GameObject* shared = nullptr;
     for (const Player& player : players()) {
