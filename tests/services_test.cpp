@@ -180,10 +180,11 @@ TEST_F(ServicesTest, WhoHasJustGotOutOfACarMeansWhateverElseIsThere) {
     const auto answer = [&] { return answer_around(*get(players()[1].obj)).by; };
     EXPECT_EQ(answer(), &door);
     instance_destroy(door);
-    EXPECT_EQ(answer(), &car) << "nothing else is there";
-    EXPECT_TRUE(out.has_just_left(car));
+    put_vehicle(car_popo, car.position() - Vec2{0, 130}, 0);  // on his other side, a little farther
+    EXPECT_EQ(answer(), &car) << "rather than a stranger's";
+    EXPECT_TRUE(out.justOut.running());
     seconds(3);
-    EXPECT_FALSE(out.has_just_left(car));
+    EXPECT_FALSE(out.justOut.running());
 }
 
 TEST_F(ServicesTest, WhoStandsAtADoorMeansTheDoorAndElsewhereWhomHeFaces) {

@@ -84,7 +84,7 @@ bool objEventTrigger::is_blocked_for(const objHuman& person) {
     if (point_distance(position(), person.position()) > beside_the_car) return false;
     for (const objVehiclePar& car : instance_place_list<objVehiclePar>(x, y)) {
         const auto has_left_it = [&car](const Player& one) { return get(one.car) == &car; };
-        const bool is_meant = std::ranges::any_of(players(), has_left_it) && !person.has_just_left(car);
+        const bool is_meant = std::ranges::any_of(players(), has_left_it) && !person.justOut.running();
         if (car.player < 0 && lt(std::abs(car.spd), 1) && !is_meant) return true;
     }
     return false;

@@ -152,8 +152,7 @@ public:
     void walk_off(const GameObject& vehicle, Vec2 out);  // goes there, or is thrown towards it at speed
     void stay_here() { boarding_ = {}; }                 // gives up the way in or out
     bool aiLockVehDoorOnEnter = false;
-    Countdown justOut;  // of a car: for so long a player's key means all else that is near before it
-    bool has_just_left(const GameObject& vehicle) const;
+    Countdown justOut;  // a player has just got out: his key means all else before any car
 
     bool is_friend(const GameObject& other) const;  // players both
 

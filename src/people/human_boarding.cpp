@@ -121,15 +121,11 @@ void objHuman::stand_up() {
 
 void objHuman::walk_off(const GameObject& vehicle, Vec2 out) {
     justShged = 40;  // the vehicle does not hurt who steps out of it while it rolls on
-    justOut = 180;
+    if (player >= 0) justOut = 180;
     chassiDir = aimDir = headDir = point_direction(vehicle.position(), out);
     boarding_ = {.exitVeh = le(vehicle.spd, 5), .out = out};
     if (boarding_.exitVeh) return;
     knock_down(chassiDir, vehicle.spd * 0.5, vehicle.spd);
-}
-
-bool objHuman::has_just_left(const GameObject& vehicle) const {
-    return player >= 0 && justOut.running() && get(players()[player].car) == &vehicle;
 }
 
 // ---- Houses of the home base

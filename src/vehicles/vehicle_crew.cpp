@@ -69,10 +69,10 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     if (objHuman* customer = person->by_ai() ? nullptr : who_takes(*this)) return customer->use(by, probe);
     if (const int friends = players_on_foot(); room_for_players() < friends) show_cars_for(friends);
     const bool shut = is_shut(*this, *person), ride = person->player >= 0 && is_players();
-    const Turn turn = shut                           ? Turn::others
-                      : is_to_be_taken(*this)        ? Turn::wanted
-                      : person->has_just_left(*this) ? Turn::others
-                                                     : Turn::things;
+    const Turn turn = shut                        ? Turn::others
+                      : is_to_be_taken(*this)     ? Turn::wanted
+                      : person->justOut.running() ? Turn::others
+                                                  : Turn::things;
     if (!probe.claim(turn, shut ? "" : with_room(ride ? "Ride along" : "Enter"))) return;
     io = by;
     hum_enterveh(*person, *this);
