@@ -87,6 +87,27 @@ TEST_F(TogetherTest, WhoIsNotThereStaysWithTheFriendBesideHim) {
     EXPECT_GT(traveller(1).x, 19200 + 700);
 }
 
+// A car needs more room than people: each time that it was set down beside the upper one he got further up.
+TEST_F(TogetherTest, WhoIsBroughtAlongDrawsNobodyOutOfThePicture) {
+    clear_ground();
+    lay_roads();
+    players().count = 3;
+    objHumanPlayer* const walking[] = {&on_foot(0), &on_foot(1, {19200, 18800})};
+    objVehiclePar& car = at_the_wheel(2, 0);
+    players()[2].idle = 3000;
+    for (int step = 0; step < 1500; ++step) {
+        for (objHumanPlayer* person : walking) {
+            players()[person->player].idle = 0;
+            person->x -= 6;
+            person->stay_here();
+        }
+        walking[1]->y -= 3;
+        game_step();
+    }
+    EXPECT_LT(car.x, 19200 - 5000);
+    EXPECT_LT(walking[0]->y - walking[1]->y + 2 * camera_rim(*walking[0]), widest_room().y + 5);
+}
+
 TEST_F(TogetherTest, AFriendAboardSteersForWhoIsNotThere) {
     clear_ground();
     objVehiclePar& car = put_vehicle(car_adel, {19200, 19200}, 0);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <vector>
 
+#include "effects/camera.h"
 #include "effects/fade_effects.h"
 #include "people/human.h"
 #include "people/wanted.h"
@@ -58,13 +59,15 @@ void set_down(GameObject& body, Vec2 at) {
     ef_fade(at, spr::fx_ring, colour, {.alpha = 0.9, .size = 0.2, .growth = 0.04, .start = 20});
 }
 
-// Where `suits` says so, as near as there is room.
+// Where `suits` says so, as near as there is room. In the same picture as all others, if one can hold them.
 template <class Suits>
 bool set_down_near(GameObject& body, Vec2 there, double nearest, double farthest, Suits suits) {
+    const Rect seen = room_beside_friends(body);
+    const bool all_apart = seen.left > seen.right || seen.top > seen.bottom;
     for (double away = nearest; away < farthest; away += 40)
         for (int turn = 0; turn < 360; turn += 30) {
             const Vec2 at = there + polar(away, turn);
-            if (!suits(at) || !stands_free(body, at)) continue;
+            if (!(all_apart || seen.contains(at)) || !suits(at) || !stands_free(body, at)) continue;
             set_down(body, at);
             return true;
         }

@@ -212,6 +212,7 @@ void fetch(int slot, const std::vector<Friend>& all) {
     } else if (!nearest || point_distance(nearest->position(), body->position()) < with_him) {
         player.left_behind = false;
     } else if (can_be_moved(*body) && (back || is_safe_beside(*nearest))) {
+        player.left_behind = false;  // so he is set down within the picture
         const bool there = bring_along(*body, *nearest), gets_out = get(player.obj) != body;
         player.left_behind = !there && (!back || gets_out);
     }
