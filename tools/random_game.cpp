@@ -17,6 +17,8 @@ constexpr const char* vehicles[] = {
     "car_oso",    "car_vann",    "car_lorry", "car_adel", "car_trav",   "car_taxi", "car_vus",      "car_lux",
     "car_eraser", "car_vengine", "car_popo",  "car_mili", "car_panzer", "car_ambu", "car_enforcer", "mc_moto",
     "heli_normo", "heli_caryer", "objMech",   "objMech",  "objShip",    "objShip",  "mc_moto"};
+constexpr const char* with_windows[] = {"car_adel", "car_trav", "car_popo",
+                                        "car_ambu", "car_taxi", "car_enforcer"};
 constexpr const char* things[] = {"objCivilian",  "objGov",     "objSyndi",     "objVisRunner", "objVisSlime",
                                   "objVisCharge", "objVisLine", "objVisTri",    "objItemWep",   "objWepBox",
                                   "objAmmoBox",   "objItemBox", "objItemTools", "objItemCash",  "objItemWood",
@@ -191,12 +193,12 @@ private:
         look_up();
         add("rich");
         using Aim = void (Game::*)();
-        constexpr Aim aims[] = {&Game::build,    &Game::build,      &Game::move_in,    &Game::move_in,
-                                &Game::learn,    &Game::visit,      &Game::visit,      &Game::dig,
-                                &Game::arm,      &Game::ride,       &Game::ride,       &Game::hook_up,
-                                &Game::drag,     &Game::help,       &Game::help,       &Game::raze,
-                                &Game::inherit,  &Game::fall_apart, &Game::put_down,   &Game::save_in_haste,
-                                &Game::walk_off, &Game::walk_off,   &Game::shipwrecked};
+        constexpr Aim aims[] = {
+            &Game::build,    &Game::build,    &Game::move_in,     &Game::move_in,  &Game::learn,
+            &Game::visit,    &Game::visit,    &Game::dig,         &Game::arm,      &Game::ride,
+            &Game::ride,     &Game::hook_up,  &Game::drag,        &Game::help,     &Game::help,
+            &Game::raze,     &Game::inherit,  &Game::fall_apart,  &Game::put_down, &Game::save_in_haste,
+            &Game::walk_off, &Game::walk_off, &Game::shipwrecked, &Game::lean_out, &Game::lean_out};
         (this->*chance.of(aims))();
         if (chance.one_in(12)) begin();  // another evening
     }
@@ -362,6 +364,46 @@ private:
             go_on(60);
         }
         if (chance.one_in(2)) all_tap(action);
+    }
+    void lean_out() {  // and shoot, whatever happens to the car or boat and to who is in it
+        add("try look " + chance.of({"bio_city", "bio_suburb", "objGarageDoor", "boat_shoss"}));
+        for (int player = 0; player < players; ++player) {
+            put(chance.of(weapons), 10);
+            tap(action, 20, player);
+        }
+        put(chance.of(with_windows), 60);
+        all_tap(action);
+        wait(60);
+        for (int turns = 3 + chance.below(8); turns > 0; --turns) {
+            const int player = chance.one_in(4) ? 0 : chance.below(players);
+            use("release", player, shoot);
+            wait(1);
+            use("hold", player, shoot);
+            wait(1 + chance.below(20));
+            happen_to_car(player);
+            go_on(chance.one_in(3) ? 200 : 30);
+        }
+    }
+    void happen_to_car(int player) {
+        switch (chance.below(9)) {
+            case 0:
+            case 1:  // it burns, or blows up
+                return add("try hurt player " + whole(1 << chance.below(12)));
+            case 2:
+                return add("try look " + chance.of({"objGarageDoor", "boat_jet", "goal", "objSyndiTower"}));
+            case 3:
+                return tap(action, 60, chance.below(players));  // somebody gets out, or in
+            case 4:
+                return add(pad() + "unplug");
+            case 5:
+                return wait(chance.one_in(4) ? 2000 : 300);  // some rest
+            case 6:
+                return add("try quest " + std::string(chance.of(quests)));
+            case 7:
+                return tap(chance.of(in_haste), 20, player);
+            default:
+                return go_somewhere();
+        }
     }
     void hook_up() {
         get_in("objMech");
