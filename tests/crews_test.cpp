@@ -293,3 +293,15 @@ TEST_F(CrewsTest, PilotsWaitOrHurryAwayOrSeeNobodyCome) {
     EXPECT_GT(hurries, 0);
     EXPECT_GT(calm, 0);
 }
+
+// It was saved while it still waited, and another one brings the players into the level.
+TEST_F(CrewsTest, ACarThatHasBroughtThePlayersBringsNobodyElse) {
+    world_grid().mainPath = {{pos_cell(me->x), pos_cell(me->y)}};
+    objVehiclePar& car = put_manned_vehicle(car_vus, me->position() + Vec2{100, 0}, 90, &human_enfo);
+    car.aiDriveState = Drive::start;
+    const int crew = car.humans();
+    game_flow().startReady = 0;
+    steps(100);
+    EXPECT_EQ(game_flow().startReady, 0);
+    EXPECT_EQ(car.humans(), crew);
+}
