@@ -14,6 +14,7 @@
 #include "people/persons.h"
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"
+#include "world/biome.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
 #include "world/objectives.h"
@@ -70,6 +71,21 @@ void stand_at(Vec2 at) {
     if (on_foot()) on_foot()->stay_here();
     camera()->show_place(at);
     world_view().read();  // what is far from the view sleeps
+}
+
+void go_to_town() {
+    std::vector<Vec2> streets;
+    for (const CellIndex cell : world_grid().road)
+        if (const Biome* place = world_grid().at(cell.i, cell.j).biome;
+            place && (place->name == "bio_city" || place->name == "bio_suburb"))
+            streets.push_back(Vec2{cell_pos(cell.i), cell_pos(cell.j)} + Vec2{110, 110});
+    for (int tries = 0; tries < 50 && !streets.empty() && me(); ++tries) {
+        const Vec2 at = choose_from(streets);
+        stand_at(at);
+        pass();
+        if (!collision_circle<objObstaclePar>(at.x, at.y, 40)) break;
+    }
+    pass(10 * second);
 }
 
 void hold(int key, bool down) { input_key(key, down); }

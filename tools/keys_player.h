@@ -16,6 +16,7 @@ std::vector<const GameObject*> enemies_in_sight();  // visitors, soldiers and wh
 
 void arrive_by_car();    // in a new world, with no key down
 void stand_at(Vec2 at);  // from one step to the next, with the picture
+void go_to_town();       // beside a street, and lets it come to life
 void hold(int key, bool down = true);
 void pass(int steps = 1);  // with the keys that are held
 void watch_steps(void (*after_each)());

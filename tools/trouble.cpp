@@ -1,6 +1,6 @@
 // trouble [--from SEED] [--games N] [--jobs N] [--stars N] [ROW ...]: what comes of trouble in new worlds?
-// Players shoot a passer-by, are hunted, or walk onto the syndicate's ground: who lives, who kills them,
-// where do officers stand, and who runs from the shots?
+// Players shoot a passer-by, are hunted, or walk onto the syndicate's ground: who lives, who kills them, and
+// where do officers stand?
 #include <cstdio>
 #include <map>
 #include <set>
@@ -11,14 +11,11 @@
 #include "fighter.h"
 #include "keys_player.h"
 #include "many_games.h"
-#include "people/human_weapons.h"
-#include "people/kinds.h"
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "players/profiles.h"
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"
-#include "world/biome.h"
 #include "world/grid.h"
 #include "world/objectives.h"
 #include "world/players.h"
@@ -64,21 +61,6 @@ const objHuman* nearest_person(const auto& fits) {
             world_view().rect().contains(one.position()) && (!nearest || way(one) < way(*nearest)))
             nearest = &one;
     return nearest;
-}
-
-void go_to_town() {
-    std::vector<Vec2> streets;
-    for (const CellIndex cell : world_grid().road)
-        if (const Biome* place = world_grid().at(cell.i, cell.j).biome;
-            place && (place->name == "bio_city" || place->name == "bio_suburb"))
-            streets.push_back(Vec2{cell_pos(cell.i), cell_pos(cell.j)} + Vec2{110, 110});
-    for (int tries = 0; tries < 50 && !streets.empty() && me(); ++tries) {
-        const Vec2 at = choose_from(streets);
-        stand_at(at);
-        pass();
-        if (!collision_circle<objObstaclePar>(at.x, at.y, 40)) break;
-    }
-    pass(10 * second);
 }
 
 bool is_hunted() { return me() && wanted_level(*me()) > 0; }
@@ -627,170 +609,13 @@ void tell(const Retreat& retreat, const ManyGames& all) {
         1.0 * times[times.size() * 9 / 10] / second, 1.0 * hits / left);
     all.tell_ends(found, [](const LettingGo& one) { return one.left && !one.free ? "never" : ""; });
 }
-
-// ---- Passers-by
-
-struct Shooting {
-    const char *name, *words;
-    bool hunted;  // by two officers, who can't kill him
-};
-constexpr Shooting shootings[] = {{"shots", "He fires into the air for 10 s", false},
-                                  {"hunt", "Two officers shoot at him for 10 s", true}};
-
-struct Phase {
-    const char* words;
-    int from, to;  // seconds
-};
-constexpr Phase phases[] = {
-    {"before", -10, 0}, {"meanwhile", 1, 10}, {"10 s after", 10, 20}, {"next 20 s", 20, 40}};
-
-struct Witnesses {
-    int run = 0, stay = 0;  // in the picture, in all seconds
-    int held_up = 0;        // of those who run: they get nowhere
-};
-using Street = std::array<Witnesses, std::size(phases)>;
-
-Street watch_street(const Shooting& shooting) {
-    Street result{};
-    arrive_by_car();
-    go_to_town();
-    if (!on_foot()) return result;
-    on_foot()->wep = Weapon::assault;
-    on_foot()->ammo = 1000;
-    on_foot()->wepEquip = true;
-    on_foot()->equip();
-    std::map<Birth, Vec2> places;  // a second ago
-    for (int steps = -10 * second; steps < 40 * second && on_foot(); ++steps) {
-        on_foot()->hp = on_foot()->maxHp;
-        const bool shoots = steps >= 0 && steps < 10 * second;
-        if (shoots && !shooting.hunted && steps % 30 == 0) hum_shoot(*on_foot());
-        if (steps == 0 && shooting.hunted) {
-            set_stars(*me(), 1);
-            for (int i = 0; i < 2; ++i) send_officer(free_place(300), human_popo);
-        }
-        if (steps == 10 * second && shooting.hunted) {
-            wanted() = {};
-            for (objGov& one : instances<objGov>()) instance_destroy(one);
-        }
-        pass();
-        if (steps % second != 0) continue;
-        const std::map<Birth, Vec2> before = std::exchange(places, {});
-        for (const objHuman& one : instances<objHuman>()) {
-            if (!one.by_ai() || one.police || one.syndi || one.seated() || !gt(one.hp, 0) ||
-                !world_view().rect().contains(one.position()))
-                continue;
-            places[one.core.birth] = one.position();
-            const auto was = before.find(one.core.birth);
-            const bool runs = one.aiState == AiState::flee;
-            const bool held_up =
-                runs && was != before.end() && point_distance(was->second, one.position()) < 40;
-            for (std::size_t i = 0; i < std::size(phases); ++i)
-                if (steps >= phases[i].from * second && steps < phases[i].to * second)
-                    ++(runs ? result[i].run : result[i].stay), result[i].held_up += held_up;
-        }
-    }
-    return result;
-}
-
-void tell(const Shooting& shooting, const ManyGames& all) {
-    std::printf("%-44s", shooting.words);
-    const std::vector<Street> streets = all.play(Street{}, [&] { return watch_street(shooting); });
-    for (std::size_t i = 0; i < std::size(phases); ++i) {
-        Witnesses sum;
-        for (const Street& one : streets)
-            sum.run += one[i].run, sum.stay += one[i].stay, sum.held_up += one[i].held_up;
-        const double seconds = 1.0 * all.games * (phases[i].to - phases[i].from);
-        std::printf("%s %.2f (%.2f) / %.2f   ", phases[i].words, sum.run / seconds, sum.held_up / seconds,
-                    sum.stay / seconds);
-    }
-    std::printf("\n");
-}
-
-// ---- Drivers
-
-constexpr Shooting battles[] = {{"gunfight", "He fires for a minute", false},
-                                {"battle", "Two officers fight him for a minute", true}};
-constexpr Phase battle_phases[] = {{"before", -15, 0},
-                                   {"meanwhile", 5, 60},
-                                   {"10 s after", 60, 70},
-                                   {"next 20 s", 70, 90},
-                                   {"next 30 s", 90, 120}};
-
-// In the lanes of the picture, in all seconds: cars, those within 350 px of him, and those left there.
-struct Drivers {
-    int drive = 0, stand = 0, close = 0, left = 0;
-};
-using Lanes = std::array<Drivers, std::size(battle_phases)>;
-
-Lanes watch_drivers(const Shooting& battle) {
-    Lanes result{};
-    arrive_by_car();
-    go_to_town();
-    if (!on_foot()) return result;
-    const Vec2 here = me()->position();
-    on_foot()->wep = Weapon::assault;
-    on_foot()->wepEquip = true;
-    on_foot()->equip();
-    std::map<Birth, Vec2> places;  // a second ago
-    for (int steps = -25 * second; steps < 120 * second && on_foot(); ++steps) {
-        on_foot()->hp = on_foot()->maxHp;
-        on_foot()->ammo = 1000;
-        on_foot()->x = here.x, on_foot()->y = here.y;
-        const bool fights = steps >= 0 && steps < 60 * second;
-        if (fights && steps % second == 0) on_foot()->aimDir = random(360);
-        if (fights && steps % 20 == 0) hum_shoot(*on_foot());
-        if (fights && battle.hunted && steps % (10 * second) == 0) {
-            set_stars(*me(), 1);
-            while (instance_number<objGov>() < 2) send_officer(free_place(300), human_popo);
-        }
-        if (steps == 60 * second) {
-            wanted() = {};
-            for (objGov& one : instances<objGov>()) instance_destroy(one);
-        }
-        pass();
-        if (steps % second != 0) continue;
-        const std::map<Birth, Vec2> before = std::exchange(places, {});
-        for (const objVehiclePar& car : instances<objVehiclePar>()) {
-            const Vec2 off = car.position() - Vec2{cell_pos(pos_cell(car.x)), cell_pos(pos_cell(car.y))};
-            const bool in_lane = world_grid().look_at(car.x, car.y).roadSpr >= 0 &&
-                                 std::min(std::fabs(off.x), std::fabs(off.y)) < 80;
-            if (car.police || !in_lane || !world_view().rect().contains(car.position())) continue;
-            places[car.core.birth] = car.position();
-            const auto was = before.find(car.core.birth);
-            const bool stands = was != before.end() && point_distance(was->second, car.position()) < 20;
-            for (std::size_t i = 0; i < std::size(battle_phases); ++i) {
-                if (steps < battle_phases[i].from * second || steps >= battle_phases[i].to * second) continue;
-                ++(!car.human.empty() ? stands ? result[i].stand : result[i].drive : result[i].left);
-                result[i].close += !car.human.empty() && point_distance(car.position(), here) < 350;
-            }
-        }
-    }
-    return result;
-}
-
-void tell_drivers(const Shooting& battle, const ManyGames& all) {
-    std::printf("%s\n", battle.words);
-    const std::vector<Lanes> streets = all.play(Lanes{}, [&] { return watch_drivers(battle); });
-    for (std::size_t i = 0; i < std::size(battle_phases); ++i) {
-        Drivers sum;
-        for (const Lanes& one : streets) {
-            sum.drive += one[i].drive, sum.stand += one[i].stand;
-            sum.close += one[i].close, sum.left += one[i].left;
-        }
-        const double seconds = 1.0 * all.games * (battle_phases[i].to - battle_phases[i].from);
-        std::printf("    %-12s%.2f drive, %.2f stand, %.2f of them close by; %.2f left by their drivers\n",
-                    battle_phases[i].words, sum.drive / seconds, sum.stand / seconds, sum.close / seconds,
-                    sum.left / seconds);
-    }
-}
 }  // namespace
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "trouble");
     only_stars = number_after("--stars", 0, {argv + 1, argv + argc});
     const bool everything = !all.names(crimes) && !all.names(hunts) && !all.names(sieges) &&
-                            !all.names(visits) && !all.names(retreats) && !all.names(shootings) &&
-                            !all.names(battles);
+                            !all.names(visits) && !all.names(retreats);
     const auto table = [&](const char* head, const auto& rows) {
         if (!everything && !all.names(rows)) return;
         std::printf("%s\n", head);
@@ -801,7 +626,4 @@ int main(int argc, char** argv) {
     table("Officers on foot in the picture", sieges);
     table("The syndicate's ground", visits);
     table("Off it again", retreats);
-    table("Passers-by in the picture who run (and get nowhere) / who don't", shootings);
-    if (everything || all.names(battles))
-        for (const Shooting& battle : all.chosen(battles)) tell_drivers(battle, all);
 }
