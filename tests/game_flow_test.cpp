@@ -490,8 +490,7 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     for (objAllPar& other : instances_all<objAllPar>())
         if (other.player < 0) instance_destroy(other);
     const ObjectiveSign sign = objective_signs().front();
-    const double scale = (view.right - view.left) / gui_width;
-    const Vec2 under_map{view.left + minimap_middle.x * scale, view.top + minimap_middle.y * scale};
+    const Vec2 under_map = world_view().below(minimap_middle);
     auto& target = instance_create<objCivilian>(under_map.x, under_map.y);
     target.hp = target.maxHp = 10;
     steps(30);
@@ -509,21 +508,22 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     EXPECT_LT(hud().mapSolid, 0.9) << "and what one has come to break";
     objectives().totCrystal.clear();
     wanted().notorAm[0] = 3;
-    for (const auto& [solid, at] :
+    for (const auto& [solid, sign_at] :
          {std::pair{&sign.of->solid, sign.at}, std::pair{&panel.starsSolid, panel.stars},
           std::pair{&panel.hudSolid, Vec2{panel.middle().x, gui_height - 60}}}) {
-        auto& passer_by = instance_create<objCivilian>(view.left + at.x * scale, view.top + at.y * scale);
+        const Vec2 at = world_view().below(sign_at);
+        auto& passer_by = instance_create<objCivilian>(at.x, at.y);
         steps(3);
         EXPECT_LT(*solid, 0.9) << "one sees who comes below it";
         instance_destroy(passer_by);
         steps(60);
         EXPECT_GT(*solid, 0.95);
-        auto& door = instance_create<objEventTrigger>(view.left + at.x * scale, view.top + at.y * scale);
+        auto& door = instance_create<objEventTrigger>(at.x, at.y);
         steps(3);
         EXPECT_LT(*solid, 0.9) << "and a shop";
         instance_destroy(door);
         steps(60);
-        auto& enemy = instance_create<objCivilian>(view.left + (at.x - 70) * scale, view.top + at.y * scale);
+        auto& enemy = instance_create<objCivilian>(at.x - 70 * world_view().scale(), at.y);
         enemy.hp = enemy.maxHp = 10;
         for (int i = 0; i < 5; ++i) {
             get(players()[0].obj)->acting().lockOn = enemy;

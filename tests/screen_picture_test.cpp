@@ -479,8 +479,7 @@ TEST_F(ScreenPicture, MapsShowWhereAPlayerLooksAndWhichPearlsAreLeft) {
 
 TEST_F(ScreenPicture, WhoWalksUnderTheMapOfAFriendSeesHimself) {
     constexpr Vec2 place{300, 400};  // on the screen
-    const Rect view = world_view().rect();
-    const Vec2 at = Vec2{view.left, view.top} + place * ((view.right - view.left) / gui_width);
+    const Vec2 at = world_view().below(place);
     auto& mate = instance_create<objHumanPlayer>(at.x, at.y);
     players()[1].obj = mate;
     players().count = 2;

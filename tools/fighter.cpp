@@ -14,7 +14,6 @@
 #include "enemies/triangle.h"
 #include "enemies/worm.h"
 #include "engine/input.h"
-#include "engine/view.h"
 #include "keys_player.h"
 #include "people/human_weapons.h"
 #include "people/kinds.h"
@@ -190,11 +189,7 @@ void Fighter::point_at(Vec2 at) {
         slip = polar(random(hand == Hand::clumsy ? 80 : 12), random(360));
         turn = random_range(-4, 4);
     }
-    if (has_mouse()) {
-        const Vec2 place = at + slip - Vec2{camera_get_view_x(), camera_get_view_y()};
-        return input_mouse_move(place.x / camera_get_view_width() * gui_width,
-                                place.y / camera_get_view_height() * gui_height);
-    }
+    if (has_mouse()) return point_mouse_at(at + slip);
     const Vec2 push = lxy(wrap_angle(point_direction(me()->position(), at) + turn));
     input_gamepad_axis(0, gp::axisrh, push.x);
     input_gamepad_axis(0, gp::axisrv, push.y);

@@ -223,12 +223,10 @@ class Watch {
 public:
     void look(Seen& seen) {
         seen.outlook.look();
-        const Rect view = world_view().rect();
         for (int slot = 0; slot < friends; ++slot) {
             const GameObject* body = get_alive(players()[slot].obj);
             if (!body || !players()[slot].is_followed()) continue;
-            const Vec2 at =
-                (body->position() - Vec2{view.left, view.top}) * (gui_width / (view.right - view.left));
+            const Vec2 at = world_view().on_screen(body->position());
             for (std::size_t cover = 0; cover < std::size(covers); ++cover) {
                 int& since = under[static_cast<std::size_t>(slot)][cover];
                 since = is_under(cover, at) ? since + 1 : 0;

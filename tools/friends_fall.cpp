@@ -366,10 +366,7 @@ void shoot_back(bool starts_it) {
                 point_distance(one.position(), me()->position()) < 520)
                 enemy = &one;
         if (!enemy) break;
-        const Rect view = world_view().rect();
-        const Vec2 at = (enemy->position() + polar(random(30), random(360)) - Vec2{view.left, view.top}) *
-                        (1920 / (view.right - view.left));
-        input_mouse_move(at.x, at.y);
+        point_mouse_at(enemy->position() + polar(random(30), random(360)));
         for (const char key : {'W', 'A', 'S', 'D'}) hold(key, irandom(3) == 0);
         hold(vk::shift);
         for (int i = 0; i < 16 && me(); ++i) {

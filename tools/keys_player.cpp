@@ -106,6 +106,11 @@ void tap(int key) {
     pass();
 }
 
+void point_mouse_at(Vec2 place) {
+    const Vec2 at = world_view().on_screen(place);
+    input_mouse_move(at.x, at.y);
+}
+
 // ---- On foot
 
 namespace {

@@ -21,6 +21,7 @@ void hold(int key, bool down = true);
 void pass(int steps = 1);  // with the keys that are held
 void watch_steps(void (*after_each)());
 void tap(int key);
+void point_mouse_at(Vec2 place);
 
 class Walker {
 public:

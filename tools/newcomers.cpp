@@ -15,7 +15,6 @@
 #include "effects/world_view.h"
 #include "engine/game_loop.h"
 #include "engine/input.h"
-#include "engine/view.h"
 #include "keys_player.h"
 #include "many_games.h"
 #include "people/kinds.h"
@@ -163,11 +162,7 @@ void shoot_hunters() {
     watched = nearest ? watched + 1 : 0;
     if (watched % 25 == 1) slip = polar(random(24), random(360));
     const bool aims = watched > 20;
-    if (aims) {
-        const Vec2 place = nearest->position() + slip - Vec2{camera_get_view_x(), camera_get_view_y()};
-        input_mouse_move(place.x / camera_get_view_width() * gui_width,
-                         place.y / camera_get_view_height() * gui_height);
-    }
+    if (aims) point_mouse_at(nearest->position() + slip);
     input_mouse_button(mb_left, aims && watched % 8 < 4);
 }
 

@@ -10,7 +10,6 @@
 #include "effects/world_view.h"
 #include "enemies/visitors.h"
 #include "engine/input.h"
-#include "engine/view.h"
 #include "keys_player.h"
 #include "many_games.h"
 #include "people/human_weapons.h"
@@ -120,9 +119,7 @@ void fight() {
             if (fits && way < (nearest ? point_distance(nearest->position(), person.position()) : 600))
                 nearest = &one;
         }
-        if (nearest)
-            input_mouse_move((nearest->x - camera_get_view_x()) / camera_get_view_width() * gui_width,
-                             (nearest->y - camera_get_view_y()) / camera_get_view_height() * gui_height);
+        if (nearest) point_mouse_at(nearest->position());
         input_mouse_button(mb_left, nearest != nullptr);
         pass();
     }

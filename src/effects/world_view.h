@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/maths.h"
+#include "engine/view.h"
 
 struct CellRange {
     int column = 0, row = 0, columns = 0, rows = 0;
@@ -18,6 +19,9 @@ struct WorldView {
     void follow(double x, double y);  // the camera is here now
 
     Rect rect() const { return {c_vx, c_vy, c_vx + c_cw, c_vy + c_ch}; }
+    double scale() const { return c_cw / gui_width; }  // pixels of the world for one of the screen
+    Vec2 on_screen(Vec2 place) const { return (place - Vec2{c_vx, c_vy}) * (1 / scale()); }
+    Vec2 below(Vec2 on_screen) const { return Vec2{c_vx, c_vy} + on_screen * scale(); }
     bool shows(Vec2 body) const { return rect().grown(-24).contains(body); }     // with its gun
     bool is_far_from(Vec2 at) const { return !rect().grown(512).contains(at); }  // there nobody misses it
 };

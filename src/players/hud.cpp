@@ -51,37 +51,31 @@ void flash_health(const PlayerHud& player) {
 
 }  // namespace
 
-static Vec2 on_screen(Vec2 place) {
-    const Rect view = world_view().rect();
-    return (place - Vec2{view.left, view.top}) * (gui_width / (view.right - view.left));
-}
-
 std::vector<Vec2> players_on_screen() {
     std::vector<Vec2> all;
     for (const Player& player : players())
-        if (const GameObject* body = get(player.obj)) all.push_back(on_screen(body->position()));
+        if (const GameObject* body = get(player.obj)) all.push_back(world_view().on_screen(body->position()));
     return all;
 }
 
 static Rect in_world(const Rect& place) {
-    const Rect view = world_view().rect();
-    const double scale = (view.right - view.left) / gui_width;
-    return {view.left + place.left * scale, view.top + place.top * scale, view.left + place.right * scale,
-            view.top + place.bottom * scale};
+    const Vec2 corner = world_view().below({place.left, place.top}),
+               other = world_view().below({place.right, place.bottom});
+    return {corner.x, corner.y, other.x, other.y};
 }
 
 // With what they fight for, and the goal of their quest.
 static std::vector<Vec2> fighters_below(const Rect& place) {
     std::vector<Vec2> all = players_on_screen();
-    all.push_back(on_screen(hud().goal));
+    all.push_back(world_view().on_screen(hud().goal));
     for (const auto* spots : {&objectives().totPearl, &objectives().totCrystal})
         for (const ObjectiveSpot& one : *spots)
-            if (!one.done) all.push_back(on_screen({one.x, one.y}));
+            if (!one.done) all.push_back(world_view().on_screen({one.x, one.y}));
     std::erase_if(all, [&place](Vec2 at) { return !place.contains(at); });
     const Rect below = in_world(place);
     for (objAllPar& one :
          collision_rectangle_list<objAllPar>(below.left, below.top, below.right, below.bottom))
-        if (is_in_fight(one)) all.push_back(on_screen(one.position()));
+        if (is_in_fight(one)) all.push_back(world_view().on_screen(one.position()));
     return all;
 }
 
@@ -238,7 +232,7 @@ Rect Hud::menu_on_screen(int slot) const {
 }
 bool Hud::menu_hides(int slot) const {
     const GameObject* own = get(players()[slot].obj);
-    return own && hides(menu_on_screen(slot), on_screen(own->position()));
+    return own && hides(menu_on_screen(slot), world_view().on_screen(own->position()));
 }
 
 // The nearest place for a menu where nobody stands. It stays there while only friends run about below it.

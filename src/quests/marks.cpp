@@ -181,19 +181,17 @@ void draw_arrow() {
 Vec2 quest_arrow_at() {
     constexpr double away = 128, half = 40;
     constexpr Rect map = Hud::map_on_screen;
-    const Rect view = world_view().rect();
-    const double scale = (view.right - view.left) / gui_width;
-    const Vec2 from = arrow_begins_at() + quests().arrow.comes, corner{view.left, view.top},
-               place = (from + polar(away, quests().arrow.dir) - corner) * (1 / scale);
+    const Vec2 from = arrow_begins_at() + quests().arrow.comes,
+               place = world_view().on_screen(from + polar(away, quests().arrow.dir));
     Vec2 seen{clamp(place.x, half, gui_width - half),
               clamp(place.y, Quests::Card::place.bottom + half, camera_room().y - half)};
     if (map.grown(half).contains(seen))
         seen.x - map.left < map.bottom - seen.y ? seen.x = map.left - half : seen.y = map.bottom + half;
-    const Vec2 at = corner + seen * scale;
+    const Vec2 at = world_view().below(seen);
     const double near = point_distance(from, at);
     if (near >= away - 1) return at;
     const Vec2 aside = polar(std::sqrt(away * away - near * near), quests().arrow.dir + 90);
-    return view.grown(-half * scale).contains(at + aside) ? at + aside : at - aside;
+    return world_view().rect().grown(-half * world_view().scale()).contains(at + aside) ? at + aside : at - aside;
 }
 
 void quests_draw() {
