@@ -191,7 +191,8 @@ Vec2 quest_arrow_at() {
     const double near = point_distance(from, at);
     if (near >= away - 1) return at;
     const Vec2 aside = polar(std::sqrt(away * away - near * near), quests().arrow.dir + 90);
-    return world_view().rect().grown(-half * world_view().scale()).contains(at + aside) ? at + aside : at - aside;
+    return world_view().rect().grown(-half * world_view().scale()).contains(at + aside) ? at + aside
+                                                                                        : at - aside;
 }
 
 void quests_draw() {
