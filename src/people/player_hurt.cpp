@@ -78,7 +78,7 @@ void player_fell(const GameObject& who, const GameObject& by, const GameObject* 
     game_flow().lastEnd = words_about(who, by, killer);
     if (std::ranges::none_of(players(), &Player::lives)) return;
     const Color own = player_colour(who.player);
-    show_text({.text = "P" + std::to_string(who.player + 1) + " has died" + after_colon(game_flow().lastEnd),
+    show_text({.text = player_name(who.player) + " has died" + after_colon(game_flow().lastEnd),
                .y = -200,
                .fromEye = true,  // the picture leaves the place where he fell
                .top = own,

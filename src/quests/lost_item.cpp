@@ -48,10 +48,9 @@ void lost_item_step() {
     now.lost.seen |= in_sight;  // it is found again, too
     now.arrow.alphaG = now.lost.get ? way > 200 : now.lost.seen ? !in_sight : way > 1000;
     if (now.lost.get) {
-        now.card.next = giver_has_moved() ? "Bring it back: the owner has moved"
-                        : players().count == 1
-                            ? "Bring it back"
-                            : "P" + std::to_string(now.lost.carrier + 1) + " has it: bring it back";
+        now.card.next = giver_has_moved()      ? "Bring it back: the owner has moved"
+                        : players().count == 1 ? "Bring it back"
+                                               : player_name(now.lost.carrier) + " has it: bring it back";
     } else if (const Instance* thing = get_alive(now.lost.item)) {
         const std::string name = name_of_thing(thing->image_index);
         if (now.lost.seen)

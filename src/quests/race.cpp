@@ -102,7 +102,7 @@ std::string tell_who_is_missing() {
         const GameObject* racer = get(players()[slot].obj);
         if (!racer || !racer->keeps_player_alive() || waits_at_start(*racer) || is_left_alone(*racer))
             continue;
-        names += (names.empty() ? "P" : ", P") + std::to_string(slot + 1);
+        names += (names.empty() ? "" : ", ") + player_name(slot);
     }
     if (names.empty()) return "Wait for the others";
     if (players().count > 1) return "Waits for " + names + " in a car in the ring";
@@ -344,7 +344,7 @@ std::string tell_place() {
     const Race& race = quests().race;
     const GameObject* first = get_alive(race.racer.front());
     if (!first) return "";
-    const std::string place = players().count > 1 ? "P" + std::to_string(first->player + 1) + ": "
+    const std::string place = players().count > 1 ? player_name(first->player) + ": "
                                                   : "Place " + std::to_string(place_in_race(*first)) +
                                                         " of " + std::to_string(race.racer.size()) + ", ";
     return place + "ring " + std::to_string(race.curCheck + 1) + " of " + std::to_string(race.check.size());

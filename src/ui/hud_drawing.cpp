@@ -130,13 +130,12 @@ void draw_tab(int slot, Vec2 rim, double alpha) {
     shader_reset();
     draw_key(place, alpha, player_colour(slot));
     for (int dot = 0; dot <= slot; ++dot) draw_dot({rim.x + (dot - slot / 2.0) * 16, place.top}, 1, alpha);
-    write({rim.x, place.top + 20}, "P" + std::to_string(slot + 1),
-          {.side = HAlign::centre, .size = 1.3, .alpha = alpha});
+    write({rim.x, place.top + 20}, player_name(slot), {.side = HAlign::centre, .size = 1.3, .alpha = alpha});
 }
 
 void draw_number(int slot, Vec2 at, double alpha) {
-    constexpr double rims[] = {-120, -118, -68,
-                               -68};  // of each layout; that of the ship lies between its towers
+    // Of each layout. That of the ship lies between its towers.
+    constexpr double rims[] = {-120, -118, -68, -68};
     draw_tab(slot, at + Vec2{0, rims[static_cast<int>(hud()[slot].layout())]}, alpha);
 }
 
@@ -155,7 +154,7 @@ void draw_place(int slot, Vec2 at, double alpha) {
 void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
     const GameObject* body = get(players()[player.slot].obj);
     const int driver = body && body->player >= 0 ? body->player : player.slot;
-    const std::string name = driver == player.slot ? "" : "P" + std::to_string(driver + 1);
+    const std::string name = driver == player.slot ? "" : player_name(driver);
     const objVehiclePar* vehicle = as<objVehiclePar>(body);
     const bool limited = vehicle && eq(vehicle->maxSpdA, DriverMind::aiDriveMaxSpd - 1);
     const char* own = limited ? "LIMIT" : "SPEED";
@@ -199,11 +198,11 @@ void draw_stars(int slot) {
     for (int i = 0; i < notoriety; ++i) draw_star(first + distance * i, place.y, 0.6, c_red, alpha * 0.7);
 
     const bool friends = players().count > 1;
-    const std::string name = friends ? "P" + std::to_string(slot + 1) : "";
+    const std::string name = friends ? player_name(slot) : "";
     const auto tell = [&](const std::string& words) {
         draw_set_font(fnt::font_main);
-        constexpr double signs = Hud::map_on_screen.left - 16,
-                         column = 316;  // beside the minimap, and others'
+        // Beside the minimap, and others'.
+        constexpr double signs = Hud::map_on_screen.left - 16, column = 316;
         const double half = std::min(string_width(words), column) / 2;
         write_on_plate({std::min(place.x, signs - half), place.y + 50}, words,
                        {.colour = words_for(slot), .side = HAlign::centre, .widest = column, .alpha = alpha});
@@ -242,8 +241,7 @@ void draw_life_over(int slot, double alpha, double letters) {
     std::string others;
     int count = 0;
     for (int other = 0; other < players().count; ++other)
-        if (instance_exists(players()[other].obj))
-            others += (count++ ? ", P" : "P") + std::to_string(other + 1);
+        if (instance_exists(players()[other].obj)) others += (count++ ? ", " : "") + player_name(other);
     const double wide = 172, high = count > 0 ? 168 : 104, foot = 118;
     const Vec2 at{gui_width * hud()[slot].hudX, gui_height * Hud::hudYDef + foot - high / 2};
     const Rect plate{at.x - wide, at.y - high / 2, at.x + wide, at.y + high / 2};

@@ -25,7 +25,7 @@ void draw_chosen_plate(const Rect& page, const MenuColumn& column, int chosen, d
     const bool whose = leads >= 0 && players().count > 1;
     draw_rim(place.grown(2), alpha, whose ? player_colour(leads) : c_aqua);
     if (whose)
-        write({page.right - 20, page.top + 20}, "P" + std::to_string(leads + 1),
+        write({page.right - 20, page.top + 20}, player_name(leads),
               {.colour = player_colour(leads), .side = HAlign::right, .alpha = alpha});
 }
 

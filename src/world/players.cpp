@@ -19,6 +19,8 @@ Color player_colour(int slot) {
     return colours[static_cast<std::size_t>(slot)];
 }
 
+std::string player_name(int slot) { return "P" + std::to_string(slot + 1); }
+
 Color words_for(int slot) { return players().count > 1 ? player_colour(slot) : c_white; }
 
 std::vector<int> players_in(const GameObject& body) {

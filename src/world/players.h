@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <string>
 #include <vector>
 
 #include "world/countdown.h"
@@ -53,7 +54,8 @@ Players& players();
 
 // What marks a player wherever friends have to tell each other apart: panel, map, the ring under his feet.
 Color player_colour(int slot);
-Color words_for(int slot);  // what he alone has to read: white for who plays without friends
+std::string player_name(int slot);  // as it is written there: "P1"
+Color words_for(int slot);          // what he alone has to read: white for who plays without friends
 
 // The players whom this body is or carries, who steers first.
 std::vector<int> players_in(const GameObject& body);

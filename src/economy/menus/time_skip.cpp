@@ -66,7 +66,7 @@ void objFadeTimeOfDay::draw_gui() {
     hand(48, arrowdir);
     hand(24, arrowdir * 0.5);
     if (players().count > 1)  // the others wonder why it is dark
-        write(middle + Vec2{0, 120}, "P" + std::to_string(sleeper + 1) + " sleeps",
+        write(middle + Vec2{0, 120}, player_name(sleeper) + " sleeps",
               {.colour = player_colour(sleeper), .side = HAlign::centre, .size = 1.3, .alpha = alpha});
     draw_set_alpha(1);
 }
