@@ -20,8 +20,7 @@ void set_goal(Vec2 goal);
 inline constexpr double minutes_to_spare = 20;  // to read what is asked, turn round and miss a turning
 bool out_of_time();                             // the clock of the quest runs on
 Vec2 goal();
-Vec2 arrow_begins_at();  // whom it leads, and never the car that all are in, far from the middle of the
-                         // picture
+Vec2 arrow_begins_at();  // whom it leads
 double way_left();       // from there
 void lead_to_giver();
 bool giver_has_moved();                            // from where he was asked

@@ -37,7 +37,7 @@ struct Race {
         Vec2 at;
         double angle = 0;
     };
-    std::vector<Post> posts;  // where each waits for the signal, and who is in the way for them to pass
+    std::vector<Post> posts;  // where racers wait for the signal, and who was in their way
     enum class Stage : unsigned char { none, gathering, countDown, running } stage = Stage::none;
     int curCheck = 0;  // the players' next checkpoint
     int countDown = 3;

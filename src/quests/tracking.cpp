@@ -41,6 +41,13 @@ void Quests::fade_overlays() {
 
 namespace {
 
+// Who drives or sails needs a way more than who walks. Through the air it leads straight on.
+enum Travels { by_road_or_water, on_foot, by_air };
+Travels travels(const GameObject& body) {
+    if (is<objCarParent>(body) || is<objBoat>(body)) return by_road_or_water;
+    return is<objHuman>(body) ? on_foot : by_air;
+}
+
 constexpr double roadside = 300;  // from the middle of a road: it is at hand
 
 // Across the fields, to where the way goes on: not back to where the road was left.
@@ -94,23 +101,19 @@ const GameObject* who_has_the_load() {
     return nullptr;
 }
 
-// Who has the load, else who drives, or walks. Of several the nearest one, who stays it while they go side by
+// Who has the load, else who needs a way most. Of several the nearest one, who stays it while they go side by
 // side.
 static const GameObject* find_leader() {
     if (const GameObject* carrier = who_has_the_load()) return carrier;
-    constexpr double side_by_side = 300, on_foot = 1e6, high_up = 2e6;
+    constexpr double side_by_side = 300;
     const GameObject* leader = nullptr;
-    double least = std::numeric_limits<double>::infinity();
+    std::pair<Travels, double> first;
     for (const Player& player : players()) {
         const GameObject* body = player.left_behind ? nullptr : get_alive(player.obj);
         if (!body) continue;
-        const bool drives = is<objCarParent>(*body) || is<objBoat>(*body);
-        const double way = point_distance(body->position(), goal()) +
-                           (drives                ? 0
-                            : is<objHuman>(*body) ? on_foot
-                                                  : high_up) -
-                           (get(quests().arrow.leader) == body ? side_by_side : 0);
-        if (way < least) leader = body, least = way;
+        const double ahead = get(quests().arrow.leader) == body ? side_by_side : 0;
+        const std::pair place{travels(*body), point_distance(body->position(), goal()) - ahead};
+        if (!leader || place < first) leader = body, first = place;
     }
     return leader;
 }
@@ -145,9 +148,7 @@ bool Quests::plan_off_road(const GameObject& leader) {
 // drivers see.
 void Quests::plan_way(const GameObject* leader) {
     if (std::exchange(arrow.off_road, false)) arrow.way.clear();
-    const bool needs_one =
-        leader && (is<objCarParent>(*leader) || is<objBoat>(*leader) || is<objHuman>(*leader));
-    if (!needs_one || !quest_shows_goal()) return arrow.way.clear();
+    if (!leader || travels(*leader) == by_air || !quest_shows_goal()) return arrow.way.clear();
     const Vec2 here = leader->position();
     if (plan_off_road(*leader)) {
         arrow.way = arrow.footpath;
