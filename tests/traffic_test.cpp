@@ -212,7 +212,6 @@ TEST_F(TrafficTest, NobodyWaitsForLongBehindAPlayerWhoStandsInHisCar) {
     EXPECT_LT(stood, 3 * 3000 / 4);
 }
 
-// Three cars in a row, while he looks about or does nothing at all.
 TEST_F(TrafficTest, WhoHearsShotsAheadTurnsRound) {
     for (const bool fight : {false, true})
         for (const int from : {0, 90, 180, 270}) {
@@ -233,6 +232,7 @@ TEST_F(TrafficTest, WhoHearsShotsAheadTurnsRound) {
         }
 }
 
+// Three cars in a row, while he looks about or does nothing at all.
 TEST_F(TrafficTest, WhoStandsOnTheRoadHearsTheHornAndIsDrivenRound) {
     for (const VehicleKind* kind : {&car_adel, &car_popo})
         for (const bool looks_about : {false, true}) {

@@ -31,9 +31,10 @@ bool aims_himself(const objHuman& player) {
     return has_mouse(player.player) || aiming_stick(player.player).speed() > 0.1;
 }
 
-double off_aim(const objHuman& player, const GameObject& one) {
-    return std::abs(angle_difference(player.aimDir, point_direction(player.position(), one.position())));
+double off_line(const objHuman& player, double way, const GameObject& one) {
+    return std::abs(angle_difference(way, point_direction(player.position(), one.position())));
 }
+double off_aim(const objHuman& player, const GameObject& one) { return off_line(player, player.aimDir, one); }
 
 // Of the enemies the one with the least cost, which follows from how far away and how far off the aim he is.
 constexpr double never = std::numeric_limits<double>::infinity();
@@ -174,13 +175,10 @@ bool is_stray_shot(const GameObject& shot, objAllPar& hit) {
     if (wanted().firesOn[static_cast<std::size_t>(player->player)].running()) return true;
     const bool flies = shot.hs != 0 || shot.vs != 0;  // he may aim elsewhere by now
     const double fired = flies ? point_direction({}, {shot.hs, shot.vs}) : player->aimDir;
-    const auto off_line = [&](const objAllPar& one) {
-        return std::abs(angle_difference(fired, point_direction(player->position(), one.position())));
-    };
     for (objAllPar& one : instances<objAllPar>()) {
         const objHuman* person = as<objHuman>(&one);
         const bool hunts = (one.syndi || (person && person->criminal)) && fights(one, *player);
-        if ((one.vis || hunts) && can_be_fought(one) && off_line(one) < widest &&
+        if ((one.vis || hunts) && can_be_fought(one) && off_line(*player, fired, one) < widest &&
             point_distance(player->position(), one.position()) < reach)
             return true;
     }

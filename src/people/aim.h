@@ -10,8 +10,8 @@ class objHuman;
 
 double aim_of_shot(const objHuman& person, Vec2 muzzle);  // where one from there will fly
 const GameObject* meant_by(const objHuman& player);       // the enemy whom it will meet. Null: nobody
-objAllPar* find_lock(const objHuman& player,
-                     bool wants);  // for his aim to stay on; `wants`: also a passer-by
+// For his aim to stay on; `wants`: also a passer-by.
+objAllPar* find_lock(const objHuman& player, bool wants);
 bool is_harmless(const objHuman& player, objAllPar& one);  // a passer-by, or a car that was left
 // A player who defends himself against creatures, soldiers or criminals has hit somebody else: no crime.
 bool is_stray_shot(const GameObject& shot, objAllPar& hit);

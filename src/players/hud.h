@@ -109,9 +109,8 @@ struct Hud {
     PlayerHud& operator[](int slot) { return player[slot]; }
 
     static constexpr int hudSurfW = 368, hudSurfH = 256;
-    static int fine() {
-        return window_area().width > gui_width ? 2 : 1;
-    }                                      // its pixels for each of the screen
+    // Its pixels for each of the screen.
+    static int fine() { return window_area().width > gui_width ? 2 : 1; }
     static constexpr int roomAbove = 112;  // over the panel, where the ship's turret leaves copies behind
     static constexpr double hudYDef = 0.88;
     // Three or four panels leave room for the world: all have the layout of people's, and fold items and

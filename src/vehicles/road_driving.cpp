@@ -105,8 +105,8 @@ bool is_in_the_way(const objVehiclePar& car, const objAllPar& other, bool obeys_
     if (const objRoadBlock* line = as<objRoadBlock>(&other))
         return obeys_lights && line->stops(car.position());
     if (is<objHuman>(other)) return false;  // see below
-    if (const objVehiclePar* vehicle =
-            as<objVehiclePar>(&other))  // of two drivers whose ways cross, one waits
+    // Of two drivers whose ways cross, one waits.
+    if (const objVehiclePar* vehicle = as<objVehiclePar>(&other))
         return !vehicle->ai || comes_towards(car, other) ||
                lt(angle_difference(car.dir, other.image_angle), 90) ||
                (vehicle->aiLane.crossing && vehicle->aiLane.cell == car.aiNextLane.cell);

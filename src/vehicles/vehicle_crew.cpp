@@ -40,14 +40,14 @@ static bool is_fenced_off(const objVehiclePar& vehicle, const objHuman& person) 
 // Whoever is no player makes way for them.
 int objVehiclePar::room_for_players() const { return maxHumans - (player < 0 ? 0 : humans()); }
 
-// Friends who don't all find room read for how many there is,
+// Friends who don't all find room read for how many there is.
 std::string objVehiclePar::with_room(std::string deed) const {
     const int room = room_for_players();
     if (room >= players_on_foot()) return deed;
     return deed + " (" + std::to_string(room) + (room == 1 ? " seat)" : " seats)");
 }
 
-// and over other cars which has room for all.
+// They read it over those that have room for all.
 void objVehiclePar::show_cars_for(int friends) {
     for (objCarParent& car : instances<objCarParent>())
         if (!car.police && !car.doorsLocked && car.room_for_players() >= friends &&
@@ -158,17 +158,15 @@ void objVehiclePar::let_passengers_shoot() {
     for (Occupant& one : human) {
         const int slot = one.record.player;
         if (slot < 0 || one.seat >= 0) continue;
-        if (!instance_exists(one.rider)) {
-            const bool armed = one.record.wep != Weapon::none || one.record.wep2 != Weapon::none;
-            if (slot == player || !kind->has_windows() || !armed || !control_pressed(slot, Control::shoot1))
-                continue;
+        const bool drives = slot == player;
+        const bool armed = one.record.wep != Weapon::none || one.record.wep2 != Weapon::none;
+        if (instance_exists(one.rider)) {
+            const bool fires = control_held(slot, Control::shoot1) || control_held(slot, Control::shoot2);
+            if (fires) one.leansOut = rest;
+            if (drives || (!fires && one.leansOut.ends(gs))) sit_back(*this, one);
+        } else if (!drives && armed && kind->has_windows() && control_pressed(slot, Control::shoot1)) {
             lean_out(*this, one);
             one.leansOut = rest;
-        } else if (slot != player &&
-                   (control_held(slot, Control::shoot1) || control_held(slot, Control::shoot2))) {
-            one.leansOut = rest;
-        } else if (slot == player || one.leansOut.ends(gs)) {
-            sit_back(*this, one);
         }
     }
 }
