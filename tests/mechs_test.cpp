@@ -309,27 +309,25 @@ TEST_F(MechsTest, TheHookPullsToWallsAndDragsPeople) {
     EXPECT_FALSE(get(mech.myHook)) << "it lets go on arrival";
 
     steps(60);
+    const auto drag = [&mech](double way) {
+        mech.aimDir = way;
+        throw_hook(mech);
+        for (int i = 0; i < 60; ++i) {
+            hold_hook(mech);
+            steps(1);
+        }
+    };
     auto& victim = instance_create<objCivilian>(mech.x - 300, mech.y);
     human_extract(victim, new_human(human_civi_farm));
     victim.aiState = AiState::idle;
-    mech.aimDir = 180;
     const double stood = mech.x;
-    throw_hook(mech);
-    for (int i = 0; i < 60; ++i) {
-        hold_hook(mech);
-        steps(1);
-    }
+    drag(180);
     EXPECT_GT(victim.x, stood - 200);
 
     steps(60);
     objVehiclePar& car = put_vehicle(car_adel, mech.position() + Vec2{0, 350}, 0);
-    mech.aimDir = 270;
     const double parked = car.y;
-    throw_hook(mech);
-    for (int i = 0; i < 60; ++i) {
-        hold_hook(mech);
-        steps(1);
-    }
+    drag(270);
     EXPECT_LT(car.y, parked - 150);
 
     mech.aimDir = 90;

@@ -124,17 +124,23 @@ TEST_F(QuestsTest, AnOfferStandsAsLongAsFriendsReadItAndAnyOfThemMayAccept) {
     players().count = 1;
 }
 
+// Of so many who come along there.
+static int who_ask_for_something(int people, Vec2 at) {
+    int some = 0;
+    while (people-- > 0) {
+        auto& next = instance_create<objCivilian>(at.x, at.y);
+        human_extract(next, new_human(human_civi_farm));
+        offer_quest(next);
+        some += next.quest != QuestKind::none;
+        instance_destroy(next);
+    }
+    return some;
+}
+
 TEST_F(QuestsTest, NoTwoWhoAskForSomethingStandCloseToEachOther) {
     const auto givers = [this](double away) {
         objHuman& first = giver(QuestKind::lostItem);
-        int more = 0;
-        for (int i = 0; i < 40; ++i) {
-            auto& next = instance_create<objCivilian>(first.x - away, first.y);
-            human_extract(next, new_human(human_civi_farm));
-            offer_quest(next);
-            more += next.quest != QuestKind::none;
-            instance_destroy(next);
-        }
+        const int more = who_ask_for_something(40, first.position() - Vec2{away, 0});
         instance_destroy(first);
         return more;
     };
@@ -146,14 +152,7 @@ TEST_F(QuestsTest, NobodyWaitsWhereHeCannotBeSeen) {
     const auto givers = [](TypeId cover) {
         constexpr Vec2 at = road + Vec2{1500, 150};
         GameObject& above = static_cast<GameObject&>(instance_create(cover, at.x + 20, at.y));
-        int some = 0;
-        for (int i = 0; i < 20; ++i) {
-            auto& next = instance_create<objCivilian>(at.x, at.y);
-            human_extract(next, new_human(human_civi_farm));
-            offer_quest(next);
-            some += next.quest != QuestKind::none;
-            instance_destroy(next);
-        }
+        const int some = who_ask_for_something(20, at);
         instance_destroy(above);
         return some;
     };

@@ -345,9 +345,7 @@ TEST_F(ScreenPicture, TheMinimapShowsAGoalInItsPlaceOrAtItsRim) {
         return pixels_of(map, 0, 0, map.width(), map.height());
     };
     const auto without = painted();
-    quests().arrow.alpha = 1;
-    for (const auto& [away, on_map] : {std::pair{600, 59}, {9000, 134}}) {
-        quests().goal = camera()->position() + Vec2{double(away), 0};
+    const auto sign_at = [&] {  // so far to the right of the middle
         const auto with = painted();
         double right = 0;
         int changed = 0;
@@ -356,23 +354,20 @@ TEST_F(ScreenPicture, TheMinimapShowsAGoalInItsPlaceOrAtItsRim) {
             right += double(i / 4 % static_cast<std::size_t>(2 * minimap_radius)) - minimap_radius;
             ++changed;
         }
-        EXPECT_NEAR(right / changed, on_map, 6) << away;
+        EXPECT_GT(changed, 20);
+        return right / changed;
+    };
+    quests().arrow.alpha = 1;
+    for (const auto& [away, on_map] : {std::pair{600, 59}, {9000, 134}}) {
+        quests().goal = camera()->position() + Vec2{double(away), 0};
+        EXPECT_NEAR(sign_at(), on_map, 6) << away;
     }
     quests().arrow.alpha = 0;
     objVehiclePar& car = put_vehicle(car_adel, camera()->position(), 0);
     players()[0].car = car;
     for (const auto& [away, on_map] : {std::pair{600, 59}, {9000, 136}}) {
         car.x = camera()->x + away;
-        const auto with = painted();
-        double right = 0;
-        int changed = 0;
-        for (std::size_t i = 0; i < with.size(); i += 4) {
-            if (std::abs(with[i + 2] - without[i + 2]) < 30) continue;
-            right += double(i / 4 % static_cast<std::size_t>(2 * minimap_radius)) - minimap_radius;
-            ++changed;
-        }
-        ASSERT_GT(changed, 20) << away;
-        EXPECT_NEAR(right / changed, on_map, 6) << away;
+        EXPECT_NEAR(sign_at(), on_map, 6) << away;
     }
 }
 
