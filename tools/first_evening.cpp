@@ -161,9 +161,7 @@ void drives() {
             legs.stop();
             continue;
         }
-        const CellIndex to = choose_from(world_grid().road);
-        if (wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
-        wheel.arrived() ? wheel.brake() : wheel.drive(false);
+        wheel.roam();
     }
 }
 

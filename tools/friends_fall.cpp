@@ -348,9 +348,7 @@ void drive_a_while() {
     Driver wheel;
     for (int steps = 0; steps < 60 * second && goes_on() && at_wheel(); ++steps) {
         if (at_wheel()->hp < at_wheel()->maxHp * 0.3) break;
-        const CellIndex to = choose_from(world_grid().road);
-        if (wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
-        wheel.arrived() ? wheel.brake() : wheel.drive(false);
+        wheel.roam();
         pass();
     }
     get_out();

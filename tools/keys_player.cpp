@@ -140,10 +140,7 @@ public:
                 unsigned char& known = memory().at(at);
                 if (seen.contains(at)) known = cost[index(i, j)];
                 cost[index(i, j)] = known == leap && !leaps ? 0 : known;
-                raise(cost[index(i, j)], !inside                          ? 0
-                                         : cell.syndi && cell.roadSpr < 0 ? 40
-                                         : cell.water                     ? 5
-                                                                          : 1);
+                raise(cost[index(i, j)], !inside ? 0 : cell.forbidden() ? 40 : cell.water ? 5 : 1);
             }
         for (const GameObject* enemy : enemies_in_sight()) weigh(*enemy, 250, 8);
         for (const objHuman& person : instances<objHuman>())
@@ -401,6 +398,14 @@ bool Driver::go_beside(Vec2 place, double near) {
     ++off_road;
     steer(place, 3);
     return false;
+}
+
+void Driver::roam() {
+    if (arrived()) {
+        const CellIndex to = choose_from(world_grid().road);
+        plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
+    }
+    arrived() ? brake() : drive(false);
 }
 
 void Driver::brake() {

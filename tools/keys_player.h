@@ -46,6 +46,7 @@ public:
     void plan(std::vector<Vec2> road);
     bool arrived() const { return next >= lane.size(); }
     void drive(bool stops = true);            // one step of the plan
+    void roam();                              // one on roads to anywhere, past all nests
     void steer(Vec2 to, double speed);        // one straight there
     bool go_beside(Vec2 place, double near);  // by road, then off it. True when it stands there
     void brake();

@@ -341,9 +341,7 @@ const char* deliver(Giver giver, bool careless = false) {
         if (!take_car(10 * second, waits)) {  // drives about until one is seen
             if (!take_car(20 * second, any_car)) continue;
             for (int steps = 0; at_wheel() && steps < 60 * second && !is_seen(); ++steps) {
-                const CellIndex to = choose_from(world_grid().road);
-                if (wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)});
-                wheel.drive(false);
+                wheel.roam();
                 pass();
             }
             get_out();

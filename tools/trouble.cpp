@@ -73,9 +73,7 @@ void drive_away() {
     wheel.fastest = 11;
     wheel.spares_police = false;
     while (at_wheel() && is_hunted() && now->steps < longest_crime && drives(*at_wheel())) {
-        const CellIndex to = choose_from(world_grid().road);
-        if (wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
-        wheel.arrived() ? wheel.brake() : wheel.drive(false);
+        wheel.roam();
         pass();
     }
     get_out();
@@ -401,9 +399,7 @@ Posts play(const Siege& siege, int stars) {
             one->hp = one->maxHp;
             if (steps == 0) one->x = me()->x + 50, one->y = me()->y;
         }
-        const CellIndex to = choose_from(world_grid().road);
-        if (siege.drives && wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
-        if (siege.drives) steps < begin ? wheel.drive(false) : wheel.brake();
+        if (siege.drives) steps < begin ? wheel.roam() : wheel.brake();
         pass();
         for (const objGov& one : instances<objGov>())
             result.falls += one.lies && lying.insert(one.core.birth).second;

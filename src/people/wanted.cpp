@@ -328,10 +328,7 @@ bool may_turn_back(const GameObject& who, Wanted::Warnings& given, const char* w
 
 }  // namespace
 
-bool is_forbidden(Vec2 at) {
-    const Cell cell = world_grid().look_at(at.x, at.y);
-    return cell.syndi && cell.roadSpr < 0;
-}
+bool is_forbidden(Vec2 at) { return world_grid().look_at(at.x, at.y).forbidden(); }
 
 void attack_base() {
     for (Countdown& warned : wanted().syndiWarned)

@@ -14,14 +14,14 @@ namespace {
 
 constexpr double cell = WalkingGround::cell;
 
-// The syndicate leaves alone who stays on its roads.
-bool is_red(const Cell& cell) { return cell.syndi && cell.roadSpr < 0; }
-bool is_red_or_wet(const Cell& cell) { return is_red(cell) || (cell.water && cell.roadSpr < 0); }
-
 // Low fences are leapt over, and what moves may be gone before a player is there.
 PathGrid ground_around(Vec2 from, Vec2 to, bool swims) {
     const double margin = swims ? 1024 : 512;
-    auto [area, ground] = walking_ground(from, to, margin, swims ? is_red : is_red_or_wet);
+    const auto is_forbidden = [](const Cell& at) { return at.forbidden(); };
+    const auto is_forbidden_or_wet = [](const Cell& at) {
+        return at.forbidden() || (at.water && at.roadSpr < 0);
+    };
+    auto [area, ground] = walking_ground(from, to, margin, swims ? is_forbidden : is_forbidden_or_wet);
     for (const Instance* one : instances_within(area))
         if (is<objObstaclePar>(*one) && !static_cast<const objAllPar*>(one)->typeJumpOver)
             mp_grid_add_instances(ground, *one);

@@ -38,6 +38,8 @@ struct Cell {
     bool water = true;
     bool clear = false;  // nothing may be built here
     bool syndi = false;  // syndicate ground
+
+    bool forbidden() const { return syndi && roadSpr < 0; }  // it leaves alone who stays on its roads
 };
 
 struct CellIndex {
