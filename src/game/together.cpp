@@ -287,7 +287,7 @@ void Together::pick_up(int slot) {
 
 void Together::tell_who_was_moved_up(const GameObject& body, const GameObject& first) {
     for (const int slot : players_in(body))
-        movedUp[slot] = show_text({.text = "Fell behind: moved up to P" + std::to_string(first.player + 1),
+        movedUp[slot] = show_text({.text = "Fell behind: moved up to " + player_name(first.player),
                                    .top = words_for(slot),
                                    .time = 120,
                                    .follow = body,

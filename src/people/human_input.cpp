@@ -26,8 +26,8 @@ void objHuman::follow_controls() {
 
     const PlayerHud& panel = hud()[player];
     const bool menu_open = panel.hudMenuG != HudMenu::none;
-    if (!menu_open) choose_item();  // the same keys work the menus
-    if (!menu_open) {
+    if (!menu_open) {  // the same keys work the menus
+        choose_item();
         if (control_pressed(player, Control::action)) {
             actionHoldTmr = 30;
             pressedFor = prompt.shown();
