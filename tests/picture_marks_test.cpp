@@ -460,7 +460,8 @@ TEST_F(PictureMarks, TheWordsOfAKeyStandBesideWhatItTakesAndHideNothingOfIt) {
 TEST_F(PictureMarks, TheLineToAFriendIsExplainedOnlyToWhomItHolds) {
     session().emptyStreets = true;
     objHuman& player = start_in_yard();
-    take_seat(player, put_vehicle(car_adel, player.position(), 0));
+    objVehiclePar& car = put_vehicle(car_adel, player.position(), 0);
+    take_seat(player, car);
     const auto reads = [](const char* beginning = "A friend is too far away") {
         return std::ranges::any_of(text_boxes().stext, [beginning](const TextBox& box) {
             return box.panel == 0 && box.text.starts_with(beginning);
@@ -476,7 +477,7 @@ TEST_F(PictureMarks, TheLineToAFriendIsExplainedOnlyToWhomItHolds) {
         EXPECT_FALSE(reads());
     }
     players().count = 2;  // each waits for the other
-    players()[1].obj = put_vehicle(car_taxi, player.position() + Vec2{0, 200}, 0);
+    players()[1].obj = put_vehicle(car_taxi, car.position() + Vec2{0, 200}, 0);
     for (int i = 0; i < 100; ++i) {
         for (const int slot : {0, 1}) players()[slot].waits = {players()[1 - slot].obj, 30};
         game_step();

@@ -335,8 +335,8 @@ TEST_F(SeatsTest, WhoRidesInsideShootsOutOfHisWindow) {
     EXPECT_FALSE(leans_out());
     press(gp::shoulderr);
     ASSERT_TRUE(leans_out());
-    auto& officer = instance_create<objGov>(car.x + 300, car.y);
-    officer.target = *const_cast<objHuman*>(aboard(1).rider);
+    objVehiclePar& hunter = put_vehicle(car_popo, car.position() + Vec2{300, 0}, 0);
+    hunter.target = *const_cast<objHuman*>(aboard(1).rider);
     seconds(1);
     EXPECT_EQ(aboard(1).rider->ammo, rounds - 1) << "the press that brought him out";
     EXPECT_EQ(hud()[1].hudTypeG, HudType::human);
@@ -345,7 +345,7 @@ TEST_F(SeatsTest, WhoRidesInsideShootsOutOfHisWindow) {
     EXPECT_FALSE(leans_out());
     EXPECT_EQ(aboard(1).record->ammo, rounds - 1);
     EXPECT_EQ(hud()[1].hudTypeG, HudType::car);
-    EXPECT_EQ(get(officer.target), &car);
+    EXPECT_EQ(get(hunter.target), &car);
 
     press(gp::shoulderr);
     me = &vehicle_human_exit(car, 0);
@@ -358,9 +358,10 @@ TEST_F(SeatsTest, WhoRidesInsideShootsOutOfHisWindow) {
     input_mouse_button(mb_left, true);
     steps(2);
     EXPECT_TRUE(aboard(0).rider);
+    const Ref<GameObject> blown_up = car;
     shoot(car, car.hp);
     seconds(1);
-    EXPECT_FALSE(instance_exists(Ref<GameObject>(car)));
+    EXPECT_FALSE(instance_exists(blown_up));
     for (const int slot : {0, 1}) EXPECT_FALSE(person(slot) && person(slot)->seated()) << slot;
 }
 
