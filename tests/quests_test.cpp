@@ -86,7 +86,7 @@ TEST_F(QuestsTest, WhoAsksForSomethingIsHeardFromFartherAway) {
         owner.x = me->x + away;
         act_around(*me);
         steps(2);
-        EXPECT_EQ(instance_exists(me->question), heard) << away;
+        EXPECT_STREQ(quest_deed(owner, *me), heard ? "Accept" : "Talk") << away;
     }
 }
 

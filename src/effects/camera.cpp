@@ -61,22 +61,22 @@ double camera_rim(const GameObject& body) {
     return body.typeObj == TypeObj::human ? 100 : 140 + 3 * std::max(0.0, body.z);
 }
 
-Vec2 camera_room() {
-    constexpr double panels = 258, folded = 122;  // as those of three or four are most of the time
-    const double covered = players().count > 2 ? folded : panels;
-    return {gui_width, gui_height - (game_flow().gameMode == GameMode::world ? covered : 0)};
-}
-
 namespace {
 // Corners that are covered: at the top right by the minimap with its signs, which is round, below by the
-// panels of one or two.
+// panels of one or two. Those of three or four fold most of the time.
 constexpr Vec2 map_corners[] = {{450, 340}, {340, 440}}, panel_corner{472, 258};
+constexpr double folded_panels = 122;
 bool has_panels() { return game_flow().gameMode == GameMode::world; }
 bool room_between_panels() { return players().count <= 2; }
 double widest() { return std::max(camera_widest, camera()->zoomG); }
 
 constexpr double air = 60;  // so much of his rim one needs only at the edge of the screen
 }  // namespace
+
+Vec2 camera_room() {
+    const double covered = room_between_panels() ? panel_corner.y : folded_panels;
+    return {gui_width, gui_height - (has_panels() ? covered : 0)};
+}
 
 Vec2 widest_room() {
     return Vec2{gui_width, room_between_panels() ? gui_height : camera_room().y} * widest();

@@ -117,6 +117,8 @@ double objTreeTop::fall_direction(const GameObject& by) const {
 
 // ---- The trunk
 
+static constexpr double longer = 2.5;  // pixels, the further it has fallen
+
 void objTreeFloor::create() {
     objAllPar::create();
     windShake = 1;
@@ -133,13 +135,13 @@ void objTreeFloor::step() {
     if (ge(fall, fallMax)) return;
     fall += fallspd * gs;
     fallspd = std::min(fallspd + fallSpdA * gs, 3.0);
-    image_xscale = fall * 2.5;
+    image_xscale = fall * longer;
     ge(fall, fallMax) ? land() : warn();
 }
 
 // A ring shows players who are near where its crown will strike.
 void objTreeFloor::warn() const {
-    const Vec2 tip = position() + polar(fallMax * 2.5, image_angle);
+    const Vec2 tip = position() + polar(fallMax * longer, image_angle);
     const auto is_near = [tip](const Player& player) {
         const GameObject* body = get(player.obj);
         return body && point_distance(body->position(), tip) < 160;

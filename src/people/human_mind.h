@@ -138,11 +138,10 @@ struct HumanMind {
     } search;
 
     // ---- Quests
-    Ref<Instance> question;  // one that was offered to it
-    Ref<Instance> myQuest;   // the marker over who offers one
-    Countdown questChill;    // until it complains again
-    Vec2 questGoal;          // where it lost something, or wants to go
-    int questChoice = 0;     // which thing it lost, or which race it drives
+    Ref<Instance> myQuest;  // the marker over who offers one
+    Countdown questChill;   // until it complains again
+    Vec2 questGoal;         // where it lost something, or wants to go
+    int questChoice = 0;    // which thing it lost, or which race it drives
 
     // ---- Vehicles
     Ref<GameObject> returnVeh;  // its own one

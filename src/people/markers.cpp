@@ -35,7 +35,5 @@ void objHumQuestion::step() {
         timer = lasts;
     }
     timer.count(game_speed().gs);
-    if (timer.running()) return;
-    if (objHuman* person = get(target)) person->question = nullptr;
-    instance_destroy(*this);
+    if (!timer.running()) instance_destroy(*this);
 }

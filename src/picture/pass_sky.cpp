@@ -298,16 +298,15 @@ constexpr Color danger = make_colour_rgb(255, 45, 30);
 
 // From who is about to fire at a player, as far as his shot gets: it grows brighter until he does. Its dark
 // rim and bright core are seen on red ground, too.
-void threat(Vec2 muzzle, Vec2 end, double done) {
-    const double length = point_distance(muzzle, end), way = point_direction(muzzle, end),
-                 size = 0.1 + 0.15 * done;
+void threat(Vec2 muzzle, double way, double length, double done) {
+    const double size = 0.1 + 0.15 * done;
     const auto line = [&](double width, Color colour, double alpha) {
         const auto half = [&](Vec2 from, double dir) {  // which fades towards there
             draw_sprite_ext(spr::bullet_trail, 0, from.x, from.y,
                             length / sprite_get_width(spr::bullet_trail), width, dir, colour,
                             alpha * (0.4 + 0.6 * done));
         };
-        half(end, way + 180);
+        half(muzzle + polar(length, way), way + 180);
         half(muzzle, way);
     };
     line(9, c_black, 0.5);
@@ -322,7 +321,7 @@ void person_aims(const objHuman& self) {
     const bool can = !self.reeling.running() && !self.reload.running() && !self.leaps();
     if (!target || !left.running() || !can) return;
     const Vec2 muzzle = self.wepAt + polar(hwep(self.wep).barrel * self.allSz, self.wepDir);
-    threat(muzzle, muzzle + polar(point_distance(muzzle, target->position()), self.wepDir),
+    threat(muzzle, self.wepDir, point_distance(muzzle, target->position()),
            1 - left.steps() / HumanMind::Soldier::aimingDef);
 }
 void gun_aims(const SyndiTurret& self) {
@@ -334,7 +333,7 @@ void gun_aims(const SyndiTurret& self) {
     const double free = self.free_way<objAllPar>(muzzle, end, [&](const objAllPar& one) {
         return &one != &self && !one_target(one, *target) && objSyndiCannon::is_stopped_by(one);
     });
-    threat(muzzle, muzzle + polar(free, self.turrDir), std::min(1.0, self.charged()));
+    threat(muzzle, self.turrDir, free, std::min(1.0, self.charged()));
 }
 
 // For developers: the area that the players are in.

@@ -126,7 +126,7 @@ struct Hud {
     // How far the tab that tells friends whose panel it is stands out above.
     static double tab() { return players().count > 1 ? 32 : 0; }
     // Menus of one or two players have room to be read from afar.
-    static double menu_size() { return players().count > 2 ? 1 : 1.2; }
+    static double menu_size() { return crowded() ? 1 : 1.2; }
     int hudSurfU = 0;      // the panel that was painted last
     double hudA = 0;       // opacity of everything
     Vec2 goal;             // of a quest: panels let it through, too

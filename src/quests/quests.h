@@ -4,7 +4,8 @@
 //     quests/givers.cpp    who offers one
 //     quests/places.cpp    where they wait, where it leads, and where cars stand ready
 //     quests/talk.cpp      offers and answers
-//     quests/tracking.cpp  each step of the running one
+//     quests/tracking.cpp  each step of the running one, and where its arrow leads
+//     quests/footpath.cpp  ways off the roads
 //     quests/ending.cpp    success and failure
 //     quests/marks.cpp     what shows players the way
 //     quests/card.cpp      what the running one is, at the top of the screen

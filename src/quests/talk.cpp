@@ -112,11 +112,11 @@ void quests_apply(objHuman& giver, objHuman& asked) {
     objHumQuestion* heard = offer_of(giver);
     if (heard) instance_destroy(*heard);
     if (quests().inQuest || heard) return quests_accept(giver, asked);
-    instance_destroy(asked.question);
+    for (objHumQuestion& other : instances<objHumQuestion>())  // he has turned to somebody else
+        if (get(other.target) == &asked) instance_destroy(other);
     auto& question = instance_create<objHumQuestion>(giver.x, giver.y);
     question.target = asked;
     question.giver = giver;
-    asked.question = question;
     if (const auto offer = quest_rules(giver.quest).offer) {
         TextBox words = quest_words(giver, offer(giver).c_str());
         words.driftSpeedY = 0;  // they stay until somebody answers
