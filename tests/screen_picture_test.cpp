@@ -230,7 +230,7 @@ TEST_F(ScreenPicture, PanelsWarnByColourAndNumberFriends) {
     day_clock()._hour = 2, day_clock()._min = 4;
     EXPECT_NEAR(count(clock, covered), usual, usual * 0.05);
 
-    const Rect map = Rect{minimap_middle.x, minimap_middle.y, minimap_middle.x, minimap_middle.y}.grown(50);
+    const Rect map = square_around(minimap_middle, 50);
     EXPECT_EQ(count(map, covered), 100 * 100) << "the minimap is there all the time";
 }
 

@@ -154,7 +154,7 @@ std::optional<Friends> friends(const GameObject* moved = nullptr, Vec2 there = {
         const Rect one{at.x - rim + std::min(0.0, way.x), at.y - rim + std::min(0.0, way.y),
                        at.x + rim + std::max(0.0, way.x), at.y + rim + std::max(0.0, way.y)};
         all = around(all, one);
-        found.each.push_back(Rect{at.x, at.y, at.x, at.y}.grown(rim - air));
+        found.each.push_back(square_around(at, rim - air));
     }
     if (several && !moved)
         for (const Rect& plan : camera()->plans) found.all = around(found.all, plan);

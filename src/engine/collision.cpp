@@ -47,9 +47,7 @@ struct PointTest {
 
 struct CircleTest {
     const CollisionSearch& search;
-    Rect area() const {
-        return Rect{search.from.x, search.from.y, search.from.x, search.from.y}.grown(search.radius);
-    }
+    Rect area() const { return square_around(search.from, search.radius); }
     bool hits(SpaceEntry& entry) const {
         const Vec2 centre = search.from - entry.instance->position();
         const TurnedMask& mask = entry.mask();

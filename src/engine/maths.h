@@ -29,6 +29,9 @@ struct Rect {
         return left < other.right && other.left < right && top < other.bottom && other.top < bottom;
     }
 };
+constexpr Rect square_around(Vec2 middle, double half) {
+    return {middle.x - half, middle.y - half, middle.x + half, middle.y + half};
+}
 
 // ---- Comparisons with a tolerance, for values that climb or fall to a limit in fractions: 20 x 0.05 is 1.
 

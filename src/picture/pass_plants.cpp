@@ -245,7 +245,7 @@ void find_plans() {
     plans.clear();
     const auto keep = [](const Instance& place) {
         const double half = sprite_get_width(place.sprite_index) / 2.0;
-        plans.push_back(Rect{place.x, place.y, place.x, place.y}.grown(half + 64));
+        plans.push_back(square_around(place.position(), half + 64));
     };
     each<objConBuild, objBuildTempMask>(keep);
     driven.clear();

@@ -194,8 +194,6 @@ bool is_free(const std::vector<Rect>& taken, const Rect& plate) {
     return std::ranges::none_of(taken, [&plate](const Rect& one) { return one.overlaps(plate); });
 }
 
-Rect round_place(Vec2 at, double radius) { return Rect{at.x, at.y, at.x, at.y}.grown(radius); }
-
 // With the names of the signs round it, while these are new, and the key that leads to the large one.
 Rect map_and_signs() {
     constexpr double names = 170, key = 90;
@@ -221,7 +219,7 @@ Vec2 find_place(const Beneath& beneath, const Words& words) {
     const Vec2 half = words.half, home = inside_picture(words.at, half);
     const Vec2 now = words.aside->known ? words.at + words.aside->by : home;
     const Rect thing = words.meant     ? place_of(*words.meant)
-                       : words.speaker ? round_place(*words.speaker, 40)
+                       : words.speaker ? square_around(*words.speaker, 40)
                                        : plate_at(home, half);
     const Vec2 middle{(thing.left + thing.right) / 2, (thing.top + thing.bottom) / 2};
     Vec2 best = home;
@@ -270,7 +268,7 @@ std::vector<Rect> taken_places(const std::vector<Words>& all) {
     constexpr double figure = 28;
     const double with_ring = players().count > 1 ? 40 * ring_size() : figure;  // and its dots
     const auto keep_clear = [&taken](Vec2 at, double radius) {
-        taken.push_back(round_place(at, radius / frame.zoom));
+        taken.push_back(square_around(at, radius / frame.zoom));
     };
     for (const Player& player : players())
         if (GameObject* body = get(player.obj)) {
@@ -304,11 +302,11 @@ std::vector<Rect> people_in_sight() {
     std::vector<Rect> people;
     for (const objEventTrigger& door : instances<objEventTrigger>())
         if (frame.view.contains(door.position()))
-            people.push_back(round_place(on_screen(door.position()), ring / frame.zoom));
+            people.push_back(square_around(on_screen(door.position()), ring / frame.zoom));
     for (const objAllPar& one : collision_rectangle_list<objAllPar>(frame.view.left, frame.view.top,
                                                                     frame.view.right, frame.view.bottom))
         if (one.typeAiTarget && one.player < 0 && one.typeObj != TypeObj::vehicle)
-            people.push_back(round_place(on_screen(one.position()), figure / frame.zoom));
+            people.push_back(square_around(on_screen(one.position()), figure / frame.zoom));
     return people;
 }
 
@@ -434,7 +432,7 @@ Vec2 in_sight(Vec2 place) {
     std::vector<Rect> edges = hud().panels_on_screen();
     for (const Rect& stars : shown_stars()) edges.push_back(stars);
     for (const Rect& one : edges) {  // towards the middle of the screen
-        if (!round_place(at, half).overlaps(one)) continue;
+        if (!square_around(at, half).overlaps(one)) continue;
         const Vec2 way{one.left + one.right < gui_width ? one.right + half - at.x : one.left - half - at.x,
                        one.top + one.bottom < gui_height ? one.bottom + half - at.y : one.top - half - at.y};
         std::abs(way.y) < std::abs(way.x) ? at.y += way.y : at.x += way.x;

@@ -83,8 +83,7 @@ bool hides_a_fighter(const Rect& place) { return !fighters_below(place).empty();
 
 static bool map_hides_a_fighter() {
     constexpr double figure = 60, reach = minimap_radius + figure;  // with its ring
-    constexpr Vec2 at = minimap_middle;
-    return std::ranges::any_of(fighters_below(Rect{at.x, at.y, at.x, at.y}.grown(reach)),
+    return std::ranges::any_of(fighters_below(square_around(minimap_middle, reach)),
                                [](Vec2 one) { return point_distance(one, minimap_middle) < reach; });
 }
 
@@ -170,7 +169,7 @@ void Hud::step(double gs) {
     constexpr double large_map = 0.9;   // else cars and stones would look like its signs
     let_through(mapSolid, map_hides_a_fighter(), still_read);
     for (const ObjectiveSign& sign : objective_signs())
-        let_through(sign.of->solid, Rect{sign.at.x, sign.at.y, sign.at.x, sign.at.y}.grown(42));
+        let_through(sign.of->solid, square_around(sign.at, 42));
     if (who_holds_map() >= 0)
         let_through(helpSolid, hides_a_fighter(friends_map.grown(40)), large_map);
     else

@@ -38,14 +38,13 @@ bool is_near_visitors(Vec2 at) {
         return is<objAllPar>(*one) && static_cast<objAllPar*>(one)->vis;
     };
     return objectives().is_near_nest(at) ||
-           std::ranges::any_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(reach)), is_visitor);
+           std::ranges::any_of(instances_within(square_around(at, reach)), is_visitor);
 }
 
 namespace {
 // What nobody leaps over.
 std::vector<Instance*> barriers_around(Vec2 at) {
-    std::vector<Instance*> all =
-        instances_within(Rect{at.x, at.y, at.x, at.y}.grown(1024));  // a wall is long
+    std::vector<Instance*> all = instances_within(square_around(at, 1024));  // a wall is long
     std::erase_if(all, [](Instance* one) {
         return !is<objObstaclePar>(*one) || static_cast<objAllPar*>(one)->typeJumpOver;
     });
@@ -79,11 +78,10 @@ bool is_good_post(Vec2 at) {
         if (const Vec2 beside = at + polar(bank, way); world_grid().look_at(beside.x, beside.y).water)
             return false;
     constexpr double most = 150;
-    return std::ranges::none_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(most)),
-                                [at](Instance* one) {
-                                    const double room = room_of_post(*one);
-                                    return room > 0 && one->distance_to_point(at.x, at.y) < room;
-                                });
+    return std::ranges::none_of(instances_within(square_around(at, most)), [at](Instance* one) {
+        const double room = room_of_post(*one);
+        return room > 0 && one->distance_to_point(at.x, at.y) < room;
+    });
 }
 }  // namespace
 
@@ -129,11 +127,10 @@ bool is_free(Vec2 at, bool on_syndicate_ground) {
     if (cell.water || cell.block || (cell.syndi && !on_syndicate_ground)) return false;
     if (cell.roadSpr >= 0 && !is_on_verge(cell, at)) return false;
     constexpr double longest = 1024;  // from the middle of a wall to its end
-    return std::ranges::none_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(longest)),
-                                [at](Instance* one) {
-                                    const double room = room_beside(*one);
-                                    return room > 0 && one->distance_to_point(at.x, at.y) < room;
-                                });
+    return std::ranges::none_of(instances_within(square_around(at, longest)), [at](Instance* one) {
+        const double room = room_beside(*one);
+        return room > 0 && one->distance_to_point(at.x, at.y) < room;
+    });
 }
 
 // Without water, fences or walls: neither roads nor natural districts have any.

@@ -13,7 +13,7 @@ Vec2 centre(CellIndex at) { return {cell_pos(at.i), cell_pos(at.j)}; }
 
 template <class Piece>
 void remove_near(Vec2 middle) {
-    const Rect around = Rect{middle.x, middle.y, middle.x, middle.y}.grown(64);
+    const Rect around = square_around(middle, 64);
     for (Piece& piece : instances<Piece>())
         if (around.contains(piece.position())) instance_destroy(piece);
 }
