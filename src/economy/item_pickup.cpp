@@ -1,5 +1,6 @@
 #include "economy/item_pickup.h"
 
+#include "combat/item_weapon.h"
 #include "people/human.h"
 #include "people/items.h"
 #include "players/action_probe.h"
@@ -61,7 +62,8 @@ objItemItem& drop_item(Vec2 at, ItemId id, int count) {
     return item;
 }
 
-void leave_key_cards(HumanTraits& fallen, Vec2 at) {
+void leave_belongings(HumanTraits& fallen, int player, Vec2 at) {
+    leave_weapons(fallen, player, at);
     for (int slot; (slot = find_item(fallen, ItemId::syndicard)) >= 0; spend_item(fallen, slot))
         drop_item(at, ItemId::syndicard);
 }

@@ -32,4 +32,5 @@ private:
 };
 
 objItemItem& drop_item(Vec2 at, ItemId id, int count = 1);
-void leave_key_cards(HumanTraits& fallen, Vec2 at);  // no more of them may come to open a cage
+// A player's weapons, and his key cards: no more of these may come to open a cage.
+void leave_belongings(HumanTraits& fallen, int player, Vec2 at);

@@ -146,8 +146,7 @@ void objHuman::death(GameObject& by) {
     if (GameObject* car = get_alive(carKey)) drop_car_key(position(), *car);
     reload = 0;
     if (!by_ai()) {
-        leave_weapons(*this, player, position());
-        leave_key_cards(*this, position());
+        leave_belongings(*this, player, position());
         equip();
         player_fell(*this, by, killer);
     } else if (objItemWep* weapon = hwep_unequip(*this)) {

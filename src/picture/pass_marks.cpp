@@ -41,6 +41,17 @@
 #include "world/placement.h"
 #include "world/players.h"
 
+// That all are in who play on. Null while they are apart.
+static const GameObject* shared_body() {
+    const GameObject* shared = nullptr;
+    for (const Player& player : players()) {
+        const GameObject* body = player.is_followed() && player.lives() ? get(player.obj) : nullptr;
+        if (body && shared && body != shared) return nullptr;
+        if (body) shared = body;
+    }
+    return shared;
+}
+
 double ring_size() { return std::max(1.0, 1.35 * frame.zoom); }
 
 // Friends tell each other apart by the rings round them, also those who see no colours: by one to four dots.

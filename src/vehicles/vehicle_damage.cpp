@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "combat/explosion.h"
-#include "combat/item_weapon.h"
 #include "economy/item_pickup.h"
 #include "effects/blast_look.h"
 #include "effects/fade_effects.h"
@@ -309,8 +308,7 @@ void objVehiclePar::explode_vehicle() {
     leave_wreck();
     for (Occupant& one : human)
         if (one.record.player >= 0 && debug_switches().mortal) {
-            leave_weapons(one.record, one.record.player, position());
-            leave_key_cards(one.record, position());
+            leave_belongings(one.record, one.record.player, position());
             game_flow().lastEnd = "Blown up at the wheel";
         }
 

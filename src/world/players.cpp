@@ -38,16 +38,6 @@ bool waits_for(const GameObject& body, const GameObject& other) {
     });
 }
 
-GameObject* shared_body() {
-    GameObject* shared = nullptr;
-    for (const Player& player : players()) {
-        GameObject* body = player.is_followed() && player.lives() ? get(player.obj) : nullptr;
-        if (body && shared && body != shared) return nullptr;
-        if (body) shared = body;
-    }
-    return shared;
-}
-
 void hold_player(int slot) { players()[slot].held = 2; }
 bool is_held(int slot) { return slot >= 0 && players()[slot].held > 0; }
 

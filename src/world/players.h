@@ -60,7 +60,6 @@ Color words_for(int slot);          // what he alone has to read: white for who 
 // The players whom this body is or carries, who steers first.
 std::vector<int> players_in(const GameObject& body);
 bool waits_for(const GameObject& body, const GameObject& other);  // at the edge of the picture
-GameObject* shared_body();  // that all are in who play on, null while they are apart
 
 // For this step and the next one. Whatever needs all his attention, such as an open panel, says so in each of
 // its steps: so nobody is held for longer than it is there, whatever body he has by then.
