@@ -283,7 +283,12 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     players().count = 2;
     wanted() = {};
     player->syndiEnemy = syndiEnemyTmrDef;
+    players()[1 - mine].obj = nullptr;
     EXPECT_TRUE(sleeps());
+    steps(200);
+    const objHuman* friend_ = as<objHuman>(get(players()[1 - mine].obj));
+    ASSERT_TRUE(friend_) << "who had died is back";
+    EXPECT_LT(point_distance(friend_->position(), player->position()), 200);
     EXPECT_FALSE(player->syndiEnemy.running()) << "it has looked for him in vain";
     EXPECT_FALSE(sleeps());
     steps(3600);

@@ -242,23 +242,24 @@ void draw_life_over(int slot, double alpha, double letters) {
     int count = 0;
     for (int other = 0; other < players().count; ++other)
         if (instance_exists(players()[other].obj)) others += (count++ ? ", " : "") + player_name(other);
-    const double wide = 172, high = count > 0 ? 168 : 104, foot = 118;
+    const double wide = 172, high = count > 0 ? 198 : 104, foot = 118;
     const Vec2 at{gui_width * hud()[slot].hudX, gui_height * Hud::hudYDef + foot - high / 2};
     const Rect plate{at.x - wide, at.y - high / 2, at.x + wide, at.y + high / 2};
     shader_reset();
     draw_plate(plate, alpha);
     draw_rim(plate, alpha, c_red);
     draw_tab(slot, {at.x, plate.top}, letters);
-    write(at - Vec2{0, count > 0 ? 50.0 : 0.0}, "LIFE OVER",
+    write(at - Vec2{0, count > 0 ? 65.0 : 0.0}, "LIFE OVER",
           {.side = HAlign::centre, .font = fnt::font_talk, .alpha = letters});
     if (count == 0) return;  // for all
     const auto line = [&](double y, std::string_view text) {
         write(at + Vec2{0, y}, text, {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = letters});
     };
     const std::string rest = std::to_string(static_cast<int>(std::ceil(std::max(0.0, rest_before_return()))));
-    line(-10, "Back when " + others + (count > 1 ? " die," : " dies,"));
-    line(20, (count > 1 ? "or touch nothing for " : "or touches nothing for ") + rest + " s");
-    line(54, "All keep cash and levels");
+    line(-25, "Back when " + others + (count > 1 ? " die," : " dies,"));
+    line(5, (count > 1 ? "or touch nothing for " : "or touches nothing for ") + rest + " s");
+    line(35, count > 1 ? "or one sleeps at home" : "or sleeps at home");
+    line(69, "All keep cash and levels");
 }
 
 // Why nothing hurts who has put his controls down, or where he is if the picture went on without him.

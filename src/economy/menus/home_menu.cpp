@@ -77,6 +77,7 @@ void con_draw_home(Vec2 at, int player) {
     card.draw_shelf(wares, chosen);
     const Choice& choice = choices[static_cast<std::size_t>(chosen)];
     card.draw_name(choice.label);
-    card.draw_facts(choice.does);
+    const bool some_fell = !std::ranges::all_of(players(), &Player::lives);
+    card.draw_facts(chosen == 0 && some_fell ? "Brings back who has died" : choice.does);
     card.draw_keys("Choose", why_not(chosen, player));
 }

@@ -5,6 +5,7 @@
 #include "effects/lettering.h"
 #include "engine/draw.h"
 #include "engine/view.h"
+#include "people/player_people.h"
 #include "vehicles/car.h"
 #include "world/day_clock.h"
 #include "world/game_speed.h"
@@ -39,6 +40,14 @@ void objFadeTimeOfDay::pass_hours() {
         if (GameObject* body = get(player.obj)) body->acting().syndiEnemy = 0;
     for (objCarParent& car : instances<objCarParent>())
         if (car.active && !car.parked && !car.carries_players()) instance_destroy(car);
+    bring_back_the_fallen();
+}
+
+// To the house: their friends have rested long enough.
+void objFadeTimeOfDay::bring_back_the_fallen() {
+    const GameObject* host = get(players()[sleeper].obj);
+    for (int slot = 0; host && slot < players().count; ++slot)
+        if (!players()[slot].lives()) players()[slot].obj = drop_player(new_life(slot), host->position());
 }
 
 void objFadeTimeOfDay::draw_gui() {
