@@ -202,6 +202,7 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     alive.backup = 77;
     alive.ammo = 1;
     alive.item = {{{ItemId::vest, 1}, {ItemId::grenade, 2}}};
+    take_seat(alive, put_vehicle(mc_moto, alive.position(), 0));
     instance_destroy(players()[0].obj);
     players()[1].idle = 29 * 60;
     steps(30);
@@ -218,6 +219,7 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     EXPECT_EQ(lived.item[0], (ItemSlot{ItemId::vest, 1}));
     EXPECT_EQ(lived.item[1], (ItemSlot{ItemId::grenade, 5}));
     EXPECT_EQ(lived.item[2], (ItemSlot{ItemId::shovel, 1}));
+    EXPECT_EQ(instance_number<objHumanPlayer>(), 2) << "nobody stays on the motorbike";
 
     session().respawn_point = {9000, 9000};
     for (const Player& player : players()) instance_destroy(player.obj);

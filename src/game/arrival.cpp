@@ -176,12 +176,9 @@ static HumanRecord fetch_or_revive(int slot) {
     HumanRecord record = fresh;
     GameObject* body = get(players()[slot].obj);
     const int place = body && body->crew() ? body->crew()->player_get_human(slot) : -1;
-    if (const objHuman* person = as<objHuman>(body)) {
+    if (objHuman* person = place >= 0 ? &leave_seat(*body, place) : as<objHuman>(body)) {
         record = human_compress(*person);
-        instance_destroy(*body);
-    } else if (place >= 0) {
-        record = body->crew()->human[static_cast<std::size_t>(place)].record;
-        forget_occupant(*body, place);
+        instance_destroy(*person);
     }
     make_up_for(record, fresh);
     return record;
