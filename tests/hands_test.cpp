@@ -244,10 +244,7 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersBeforeAnybodyElse) {
 
 // Before him stands the empty car of the officers, who are after his friend.
 TEST_F(HandsTest, WhoDoesNotAimLocksOnTheNearestAttackerAllRoundAndOnNoCar) {
-    auto& mate = instance_create<objHumanPlayer>(me->x, me->y + 60);
-    human_extract(mate, human_load(1));
-    players().count = 2;
-    players()[1].obj = mate;
+    objHuman& mate = bring_friend(me->position() + Vec2{0, 60});
     const int pad = players()[1].pad = input_gamepad_connect();
     put_vehicle(car_popo, mate.position() + Vec2{200, 0}, 90);
     const auto lock = [&] {
@@ -347,10 +344,7 @@ TEST_F(HandsTest, ShotsForgiveAThumbMoreThanAMouse) {
 TEST_F(HandsTest, ShotsFlyPastFriendsWhomNobodyPointsAt) {
     for (const double pointer : {200, 400}) {
         begin(60);
-        objHuman& friendly = instance_create<objHumanPlayer>(me->x + 200, me->y);
-        human_extract(friendly, human_load(1));
-        players().count = 2;
-        players()[1].obj = friendly;
+        const objHuman& friendly = bring_friend(me->position() + Vec2{200, 0});
         me->wepEquip = true;
         input_mouse_move(1900, 540);
         steps(60);

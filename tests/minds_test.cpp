@@ -269,9 +269,7 @@ TEST_F(MindsTest, ASoldierAimsBeforeHeFiresAndAHitCostsHimHisBurst) {
 
 TEST_F(MindsTest, PassersByAimInSightAndSpareAFriendWhoHasDoneNothing) {
     objHuman& person = civilian({300, 0});
-    objHuman& mate = add<objHumanPlayer>({}, human_load(1));
-    players().count = 2;
-    players()[1].obj = mate;
+    objHuman& mate = bring_friend(middle);
     person.canDie = me->canDie = false;
     person.wep = Weapon::ak47;
     person.criminal = true;
@@ -297,7 +295,6 @@ TEST_F(MindsTest, PassersByAimInSightAndSpareAFriendWhoHasDoneNothing) {
     hit(person, mate);
     fight(person, *me);
     EXPECT_TRUE(hurts_friend({-150, 90})) << "he has hurt him, too";
-    players().count = 1;
 }
 
 TEST_F(MindsTest, ABurstBeginsBehindWhoRunsPast) {

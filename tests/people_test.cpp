@@ -434,10 +434,7 @@ TEST_F(PeopleTest, WhoseFriendsAllLiveFallsLate) {
 }
 
 TEST_F(PeopleTest, WhoPlaysOnReadsWhatFelledAFriend) {
-    auto& mate = instance_create<objHumanPlayer>(me->x + 200, me->y);
-    human_extract(mate, human_load(1));
-    players().count = 2;
-    players()[1].obj = mate;
+    objHuman& mate = bring_friend(me->position() + Vec2{200, 0});
     auto& officer = instance_create<objGov>(me->x + 300, me->y);
     officer.police = true;
     const auto told_after = [&officer](objHuman& falls) {

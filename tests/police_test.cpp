@@ -80,7 +80,6 @@ TEST_F(PoliceTest, TheMoreStarsTheLongerThePoliceRemembers) {
         steps(310);
         EXPECT_EQ(wanted().notorAm[0], level - 1) << "what is left of his name fades star by star";
     }
-    players().count = 1;
 }
 
 TEST_F(PoliceTest, ThePoliceForgetsNobodyWhomItSees) {
@@ -483,9 +482,7 @@ TEST_F(PoliceTest, SoldiersFireNoRocketsAtTheirComrades) {
 }
 
 TEST_F(PoliceTest, OfficersShareOutTheirFireAmongFriends) {
-    auto& mate = add<objHumanPlayer>({0, 150}, human_load(1));
-    players().count = 2;
-    players()[1].obj = mate;
+    auto& mate = bring_friend(middle + Vec2{0, 150});
     std::vector<objHuman*> crew;
     for (int i = 0; i < 6; ++i) crew.push_back(&officer({300.0, -60.0 * i}, 180));
     for (objHuman* one : {me, static_cast<objHuman*>(&mate)}) {
@@ -499,14 +496,11 @@ TEST_F(PoliceTest, OfficersShareOutTheirFireAmongFriends) {
         at_mate += get(one->target) == &mate;
     }
     EXPECT_TRUE(at_mate == 2 || at_mate == 3) << "though he is farther away from each: " << at_mate;
-    players().count = 1;
 }
 
 // A crew that came for one of them, with a parked car between it and the other, who is nearer.
 TEST_F(PoliceTest, OfficersSeeAndHuntAllWhoAreWanted) {
-    auto& mate = add<objHumanPlayer>({150, 0}, human_load(1));
-    players().count = 2;
-    players()[1].obj = mate;
+    auto& mate = bring_friend(middle + Vec2{150, 0});
     put_vehicle(car_adel, middle + Vec2{220, 0}, 90);
     objHuman& police = officer({300, 0}, 180);
     police.ammo = 0;
@@ -527,8 +521,7 @@ TEST_F(PoliceTest, OfficersSeeAndHuntAllWhoAreWanted) {
 }
 
 TEST_F(PoliceTest, WhoeverAimsAtABadlyHurtPlayerTurnsToAFriend) {
-    auto& mate = add<objHumanPlayer>({0, 150}, human_load(1));
-    players()[1].obj = mate;
+    auto& mate = bring_friend(middle + Vec2{0, 150});
     objHuman& police = officer({300, 0}, 180);
     objHuman& guard = add<objSyndi>({-300, 0}, new_human(human_syndi));
     objVehiclePar& car = put_vehicle(car_popo, middle + Vec2{300, 300}, 0);
@@ -570,7 +563,6 @@ TEST_F(PoliceTest, WhoeverAimsAtABadlyHurtPlayerTurnsToAFriend) {
     beast.target = *me;
     draw_fire_off_wounded();
     EXPECT_EQ(get(beast.target), &mate) << "visitors find him behind a wall, too";
-    players().count = 1;
 }
 
 TEST_F(PoliceTest, NobodyFiresWhereAStrayShotWouldHitAPlayer) {

@@ -104,10 +104,7 @@ TEST_F(QuestsTest, NobodyAcceptsWhatAnotherOneHasOffered) {
 
 TEST_F(QuestsTest, AnOfferStandsAsLongAsFriendsReadItAndAnyOfThemMayAccept) {
     objHuman& owner = giver(QuestKind::lostItem);
-    auto& mate = instance_create<objHumanPlayer>(owner.x + 60, owner.y);
-    human_extract(mate, human_load(0));
-    players()[1].obj = mate;
-    players().count = 2;
+    objHuman& mate = bring_friend(owner.position() + Vec2{60, 0});
     quests_apply(owner, *me);
     const int offer = text_boxes().latest;
     me->x -= 1000;
@@ -121,7 +118,6 @@ TEST_F(QuestsTest, AnOfferStandsAsLongAsFriendsReadItAndAnyOfThemMayAccept) {
     quests_apply(owner, *me);
     quests_apply(owner, mate);
     EXPECT_TRUE(quests().inQuest);
-    players().count = 1;
 }
 
 // Of so many who come along there.
@@ -230,9 +226,7 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     EXPECT_EQ(quests().card.next, "Bring it back");
     EXPECT_LT(quests().questTimer, left) << "and the clock runs on";
     go(home);
-    auto& mate = instance_create<objHumanPlayer>(home.x + 1000, home.y);
-    players()[1].obj = mate;
-    players().count = 2;
+    objHuman& mate = bring_friend(home + Vec2{1000, 0});
     camera()->show_place(home + Vec2{500, 0});
     steps(1);
     EXPECT_EQ(quests().arrow.alphaG, 0) << "it would point away from the owner";
@@ -662,13 +656,9 @@ TEST_F(QuestsTest, ASuccessIsPaidByLevelAndTimeGoesOnAgain) {
 TEST_F(QuestsTest, OfFriendsTheArrowLeadsWhoIsNearest) {
     objHuman& owner = giver(QuestKind::lostItem);
     ask_twice(owner);
-    players().count = 2;
     const auto leads = [this](double behind) {  // so far the friend is behind the first player
         const Vec2 ahead = lxy(point_direction(me->position(), quests().goal));
-        const Vec2 at = me->position() - ahead * behind;
-        auto& mate = instance_create<objHumanPlayer>(at.x, at.y);
-        human_extract(mate, human_load(0));
-        players()[1].obj = mate;
+        objHuman& mate = bring_friend(me->position() - ahead * behind);
         steps(1);
         const GameObject* leader = get(quests().arrow.leader);
         instance_destroy(mate);
@@ -741,11 +731,8 @@ TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {
     EXPECT_LT(std::fabs(angle_difference(arrow_at(astray), 0)), 10) << "round a lake";
     camera()->x = car.x - 128;
     EXPECT_GT(point_distance(quest_arrow_at(), car.position()), 100) << "it doesn't lie on the car";
-    auto& mate = instance_create<objHumanPlayer>(car.x - 600, car.y);
-    players()[1].obj = mate;
-    players().count = 2;
+    bring_friend(car.position() - Vec2{600, 0});
     EXPECT_NEAR(point_distance(quest_arrow_at(), car.position()), 128, 1) << "friends are apart: at the load";
-    players().count = 1;
 }
 
 TEST_F(QuestsTest, AMinuteOfAQuestLastsHalfASecond) {

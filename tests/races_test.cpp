@@ -136,7 +136,6 @@ TEST_F(RacesTest, ARaceNamesTheFriendItWaitsForUnlessHeIsAway) {
     EXPECT_EQ(quests().card.next.find("P1"), std::string::npos) << quests().card.next;
     players()[1].idle = 20 * 60;
     EXPECT_TRUE(until(starts, 5));
-    players().count = 1;
 }
 
 TEST_F(RacesTest, ARivalWhoFinishesFirstEndsTheRace) {

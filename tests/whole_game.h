@@ -8,7 +8,7 @@
 #include "engine/room.h"
 #include "engine/sprite_data.h"
 #include "game/start.h"
-#include "people/human.h"
+#include "people/persons.h"
 #include "world/entity.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
@@ -57,6 +57,15 @@ inline void make_second_player(objHuman& person) {
     players()[0].obj = nullptr;
     players()[1].obj = person;
     players()[1].device = Device::keyboard;
+}
+
+// A friend who plays along from here on, until another game begins.
+inline objHumanPlayer& bring_friend(Vec2 at) {
+    auto& mate = instance_create<objHumanPlayer>(at.x, at.y);
+    human_extract(mate, human_load(1));
+    players().count = 2;
+    players()[1].obj = mate;
+    return mate;
 }
 
 // A new world of dry ground, with nothing on it and nobody there yet.
