@@ -1,6 +1,7 @@
 // Houses that players visit for a service.
 #include "economy/event_trigger.h"
 #include "effects/text_boxes.h"
+#include "environment/plants.h"
 #include "people/player_hurt.h"
 #include "players/action_probe.h"
 #include "players/controls.h"
@@ -16,10 +17,11 @@ protected:
         make_second_player(*me);
     }
     // Where he stands, and he asks to be let in.
-    objEventTrigger& knock_at(Opens place) {
-        auto& door = instance_create<objEventTrigger>(me->x, me->y);
+    objEventTrigger& knock_at(Opens place) { return knock_at(place, me->position()); }
+    objEventTrigger& knock_at(Opens place, Vec2 at) {
+        auto& door = instance_create<objEventTrigger>(at.x, at.y);
         door.trigger = place;
-        door.inside = me->position() + Vec2{0, -90};
+        door.inside = at + Vec2{0, -90};
         steps(3);
         input_key(control_key(1, Control::action), true);
         steps(2);
@@ -165,6 +167,35 @@ TEST_F(ServicesTest, AStepFromADoorHeGetsWhatHeFacesTheDoorOrAStrangersCar) {
             EXPECT_EQ(answer_around(*me).by, answers) << faces << ' ' << to_door;
         }
     }
+}
+
+TEST_F(ServicesTest, WhatHealsComesBeforeAnyCarForWhoIsHurt) {
+    begin();
+    resources()[1][Resource::itmCash] = 1;
+    objVehiclePar& car = put_vehicle(car_ambu, me->position() + Vec2{0, 56}, 0);
+    auto& door = instance_create<objEventTrigger>(car.x, car.y + 94);  // as one waits before a hospital
+    door.trigger = Opens::hospital;
+    const auto answer = [this](double health) {
+        me->hp = health;
+        steps(3);
+        return answer_around(*me).by;
+    };
+    EXPECT_EQ(answer(14), &door) << "behind the ambulance";
+    EXPECT_EQ(answer(15), &car);
+    resources()[1][Resource::itmCash] = 0;
+    EXPECT_EQ(answer(14), &car) << "he can't pay";
+    instance_destroy(door);
+    auto& bush = instance_create<objBushFruit>(me->x, me->y - 60);
+    me->aimDir = 270;  // towards the car
+    EXPECT_EQ(answer(14), &bush);
+    EXPECT_EQ(answer(15), &car);
+
+    instance_destroy(bush);
+    resources()[1][Resource::itmCash] = 1;
+    me->hp = 2;
+    knock_at(Opens::hospital, {car.x, car.y + 94});
+    seconds(6);
+    EXPECT_EQ(me->hp, 15) << "he gets past the ambulance";
 }
 
 // The key that he has got out with means the car again only after a while.

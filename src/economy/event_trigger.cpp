@@ -77,17 +77,27 @@ void objEventTrigger::contact(GameObject& by) {
     if (by.typeObj == TypeObj::human && by.player >= 0) touchTmr = 3;
 }
 
-// Somebody has parked there, so that nobody can stand on it. A car that a player has left is meant itself,
-// but not by who has only just got out of it there.
-bool objEventTrigger::is_blocked_for(const objHuman& person) {
-    constexpr double beside_the_car = 115;
-    if (point_distance(position(), person.position()) > beside_the_car) return false;
-    for (const objVehiclePar& car : instance_place_list<objVehiclePar>(x, y)) {
+// Whom it would let in.
+bool objEventTrigger::heals(const objHuman& person) const {
+    return (trigger == Opens::restaurant || trigger == Opens::hospital) && lt(person.hp, person.maxHp) &&
+           resources()[person.player][Resource::itmCash] > 0;
+}
+
+// Somebody has parked there, so that nobody can stand on it, or between it and who needs help. A car that a
+// player has left is meant itself, but not by who has only just got out of it there.
+bool objEventTrigger::is_blocked_for(const objHuman& person) const {
+    const auto blocks = [&person](const objVehiclePar& car) {
         const auto has_left_it = [&car](const Player& one) { return get(one.car) == &car; };
         const bool is_meant = std::ranges::any_of(players(), has_left_it) && !person.justOut.running();
-        if (car.player < 0 && lt(std::abs(car.spd), 1) && !is_meant) return true;
-    }
-    return false;
+        return car.player < 0 && lt(std::abs(car.spd), 1) && !is_meant;
+    };
+    constexpr double beside_the_car = 115, behind_the_car = 170;
+    const double way = point_distance(position(), person.position());
+    if (way <= beside_the_car)
+        for (const objVehiclePar& car : instance_place_list<objVehiclePar>(x, y))
+            if (blocks(car)) return true;
+    return way <= behind_the_car && heals(person) &&
+           collision_line_blocker<objVehiclePar>(x, y, person.x, person.y, {}, blocks);
 }
 
 // A friend's car, or one that he is sent to take, waits for him nearer than the middle of the spot. One that
@@ -108,10 +118,10 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     if (!on_it && !blocked && point_distance(position(), person->position()) > a_step_away) return;
     if (trigger == Opens::modMech || trigger == Opens::none) return;
     const bool is_panel = trigger == Opens::map || trigger == Opens::modShip;
-    const Turn turn = blocked                    ? Turn::wanted
-                      : !on_it                   ? Turn::things
-                      : is_offered_ride(*person) ? Turn::others
-                                                 : Turn::doors;
+    const bool needed = heals(*person);
+    const Turn turn = !on_it                                ? blocked || needed ? Turn::wanted : Turn::things
+                      : !needed && is_offered_ride(*person) ? Turn::others
+                                                            : Turn::doors;
     if (!probe.claim(turn, is_panel ? "Use" : "Enter")) return;
     PlayerHud& panel = hud()[person->player];
     switch (trigger) {

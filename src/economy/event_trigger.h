@@ -29,7 +29,7 @@ public:
     void step() override;
     void contact(GameObject& by) override;
     void use(GameObject& by, objPlayerAction& probe) override;
-    double reached_from() const override { return 24; }  // as a car, or one across the street would be nearer
+    double reached_from() const override { return 96; }  // from behind a car that is parked before it
 
     Opens trigger = Opens::none;
     Vec2 inside;  // where in the building its visitors go
@@ -38,7 +38,8 @@ public:
 
 private:
     using Service = objHuman::Visit::Service;
-    bool is_blocked_for(const objHuman& person);
+    bool heals(const objHuman& person) const;
+    bool is_blocked_for(const objHuman& person) const;
     bool is_offered_ride(const objHuman& person) const;
     void serve(objHuman& person);
     void enter(objHuman& person, Service service, SoundId sound);

@@ -29,6 +29,7 @@ class objBush final : public Bush {};
 class objBushFruit final : public Bush {
 public:
     void use(GameObject& by, objPlayerAction& probe) override;
+    double reached_from() const override { return 24; }  // as a car
 
     bool hasFruit = true;
     Color fruitCol = choose(c_red, c_lime);

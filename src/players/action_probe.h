@@ -14,11 +14,11 @@ enum class ActionKind : unsigned char { use, drag };
 enum class Turn : unsigned char {
     doors,      // on whose ring one stands, and not beside a car that waits for him
     people,     // who can be answered, or given what they wait for
-    wanted,     // what a quest asks players to take
+    wanted,     // what a quest asks players to take, and what heals who is hurt
     things,     // to be used, taken or entered
     others,     // what is shut, or a step away
     greetings,  // from who has nothing else to say
-    leftovers,  // fruit, and what lies about
+    leftovers,  // what lies about
     friends     // stand about wherever something is to be had
 };
 
