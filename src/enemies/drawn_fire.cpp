@@ -28,13 +28,6 @@ bool can_turn_to(const objAllPar& enemy, GameObject& player) {
            is_enemy_of(enemy, player) && (enemy.vis || has_view_of(enemy, player));
 }
 
-// A slime has nobody else for a target while it rides somebody.
-GameObject* fights_whom(objAllPar& enemy) {
-    const objVisSlime* slime = as<objVisSlime>(&enemy);
-    GameObject* host = slime ? get(slime->stick) : nullptr;
-    return host ? host : get(enemy.acting().target);
-}
-
 void turn_to(objAllPar& enemy, GameObject& player) {
     if (objVisSlime* slime = as<objVisSlime>(&enemy)) slime->stick = nullptr;
     if (objHuman* person = as<objHuman>(&enemy))
@@ -70,7 +63,7 @@ void draw_fire_off_wounded() {
     }
     if (!anybody_hurt || well.empty()) return;
     for (objAllPar& enemy : instances<objAllPar>()) {
-        const GameObject* target = fights_whom(enemy);
+        const GameObject* target = whom_it_fights(enemy);
         if (!target || target->player < 0 || enemy.player >= 0 || !is_badly_hurt(*target)) continue;
         GameObject* nearest = nullptr;
         double best = 0;

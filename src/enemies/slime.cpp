@@ -2,12 +2,16 @@
 
 #include "combat/strike.h"
 #include "effects/look.h"
+#include "effects/text_boxes.h"
 #include "enemies/gore.h"
 #include "enemies/swarm.h"
 #include "environment/breaking.h"
+#include "people/human.h"
+#include "players/controls.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 void objVisSlime::create() {
@@ -25,6 +29,12 @@ void objVisSlime::step() {
     if (GameObject* host = get(stick)) return ride(*host);
     stick = nullptr;
     hunt();
+}
+
+GameObject* whom_it_fights(objAllPar& enemy) {
+    const objVisSlime* slime = as<objVisSlime>(&enemy);
+    GameObject* host = slime ? get(slime->stick) : nullptr;
+    return host ? host : get(enemy.acting().target);
 }
 
 void objVisSlime::hunt() {
@@ -75,7 +85,7 @@ void objVisSlime::stick_to(GameObject& host) {
         return;
     }
     stick = host;
-    grip = 180;
+    grip = has_hull(host) ? 180 : 90;
     hs = vs = 0;
     stickStartDir = hull_turn(host);
     stickDir = point_direction(host.position(), position());
@@ -84,11 +94,29 @@ void objVisSlime::stick_to(GameObject& host) {
     sfx_play(x, y, snd::vis_splat, 1, 0.9 + random(0.3));
 }
 
-// Vehicles shake it off once they have been fast for three seconds.
+namespace {
+// For as long as any sits there.
+void tell_to_run(objHuman& person) {
+    if (keep_text(person.toldToRun)) return;
+    person.toldToRun =
+        show_text({.text = control_name(person.player, Control::run) + " - Run to shake it off",
+                   .top = words_for(person.player),
+                   .bottom = c_white,
+                   .time = 2,
+                   .follow = person,
+                   .yOffset = -64});
+}
+}  // namespace
+
+// Vehicles shake it off once they have been fast for three seconds, people on foot in half the time.
 void objVisSlime::ride(GameObject& host) {
-    if (has_hull(host) && is_too_fast(host) && !grip.holds(gs)) {
+    if (is_too_fast(host) && !grip.holds(gs)) {
         stick = nullptr;
         return;
+    }
+    if (objHuman* person = as<objHuman>(&host)) {
+        if (GameObject* vehicle = person->seated_on()) return stick_to(*vehicle);
+        if (!person->by_ai()) tell_to_run(*person);
     }
     const double side = hull_turn(host) - stickStartDir + stickDir;
     const Vec2 seat = host.position() + polar(stickDis, side);

@@ -6,8 +6,11 @@
 // One or two small ones, of the swarm whatever their parent was.
 void crawl_out_of(objVisPar& parent);
 
-// A blob that wobbles after its prey. Whoever is slow it sticks to, rides along and bites. When it dies on
-// the ground, small ones crawl out of it.
+// Its target. A slime has none while it rides somebody: him.
+GameObject* whom_it_fights(objAllPar& enemy);
+
+// A blob that wobbles after its prey. Whoever is slow it sticks to, rides along and bites, until he has been
+// fast for a while. When it dies on the ground, small ones crawl out of it.
 class objVisSlime final : public objVisPar {
 public:
     void create() override;
@@ -36,7 +39,7 @@ private:
     int sinNo = 9 + irandom(2);              // the wave that it pulses with
 
     double stickDir = 0, stickDis = 0, stickStartDir = 0;
-    Countdown grip;         // until a fast vehicle has shaken it off
+    Countdown grip;         // until who is fast has shaken it off
     Countdown stickDmgTmr;  // until the next bite
     double stickSzAdd = 0;  // how much that swells it
 };

@@ -6,6 +6,7 @@
 
 #include "combat/firing.h"
 #include "effects/world_view.h"
+#include "enemies/slime.h"
 #include "enemies/tower.h"
 #include "enemies/visitors.h"
 #include "engine/input.h"
@@ -22,7 +23,7 @@ namespace {
 // somebody else on his way.
 bool fights(objAllPar& one, const objHuman& player) {
     if (one.syndi && player.syndiEnemy.running()) return true;
-    const GameObject* target = get(one.acting().target);
+    const GameObject* target = whom_it_fights(one);
     return target ? player.is_friend(*target) : one.police && wanted().hunts_players();
 }
 
@@ -145,7 +146,7 @@ bool is_harmless(const objHuman& player, objAllPar& one) {
 bool is_in_fight(objAllPar& one) {
     if (one.player >= 0 || !can_be_fought(one) || le(one.hp, 0)) return false;
     if (one.vis || one.syndi || (one.police && wanted().hunts_players())) return !is_left(one);
-    const GameObject* target = get(one.acting().target);
+    const GameObject* target = whom_it_fights(one);
     return (target && target->player >= 0) || std::ranges::any_of(players(), [&one](const Player& player) {
                GameObject* body = get(player.obj);
                return body && get(body->acting().lockOn) == &one;

@@ -123,6 +123,7 @@ public:
     Ref<GameObject> pressedFor;  // what that was about as the key went down
     bool actsOnLanding = false;  // he has pressed it in the air
     int hint = 0;                // the text below him: what to do now, or why nothing comes of it
+    int toldToRun = 0;           // the text above him while a slime sits on him
     void show_hint(std::string words, double time, Color bottom = c_white);
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
     bool dragThisPress = false;
