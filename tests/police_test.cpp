@@ -82,6 +82,15 @@ TEST_F(PoliceTest, TheMoreStarsTheLongerThePoliceRemembers) {
     }
 }
 
+TEST_F(PoliceTest, WhoIsFarFromThePictureStaysWanted) {
+    objHuman& offender = civilian({5000, 0});
+    offender.destOutsideView = false;
+    wanted_add(&offender, 0, 1);
+    steps(20);
+    ASSERT_TRUE(instance_alive(offender) && !instance_exists(offender));
+    EXPECT_EQ(wanted_level(offender), 1);
+}
+
 TEST_F(PoliceTest, ThePoliceForgetsNobodyWhomItSees) {
     me->canDie = false;
     objHuman& police = officer({200, 0}, 180);

@@ -78,7 +78,7 @@ int get_wanted(const GameObject* offender) {
     int found = -1, most = -1;
     for (int i = 0; offender && i < static_cast<int>(list.size()); ++i) {
         const WantedEntry& entry = list[static_cast<std::size_t>(i)];
-        if (get(entry.offender) == offender && entry.level > most) found = i, most = entry.level;
+        if (get_alive(entry.offender) == offender && entry.level > most) found = i, most = entry.level;
     }
     return found;
 }
