@@ -162,10 +162,14 @@ TEST_F(RacesTest, ARivalWhoFinishesFirstEndsTheRace) {
     EXPECT_EQ(level(QuestKind::race), 0);
 }
 
-TEST_F(RacesTest, WhoCutsACornerIsBackOnCourseAtTheNextRing) {
-    const Vec2 start = road + Vec2{512, 0}, corner = start + Vec2{256, 0};
-    quests().race.routes = {
-        {start, corner, corner + Vec2{0, 256}, corner + Vec2{0, 512}, corner + Vec2{0, 768}}};
+TEST_F(RacesTest, NobodyIsGivenTheRingsRoundABlockInItsMiddle) {
+    const Vec2 start = road + Vec2{512, 0}, middle = start + Vec2{256, 256};
+    std::vector<Vec2> round;
+    for (const Vec2 way : {Vec2{-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}})
+        round.push_back(middle + way * 256);
+    std::vector<Vec2> course = round;
+    course.insert(course.end(), round.begin(), round.end());
+    quests().race.routes = {course};
     ask_twice(giver(QuestKind::race));
     objCarPlain& car = drive(car_lux, start + Vec2{0, 60});
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 3000));
@@ -176,9 +180,10 @@ TEST_F(RacesTest, WhoCutsACornerIsBackOnCourseAtTheNextRing) {
         return quests().race.curCheck;
     };
     EXPECT_EQ(passed_at(start), 1);
-    EXPECT_EQ(passed_at(corner + Vec2{0, 512}), 1) << "two in a row are too many";
-    EXPECT_EQ(passed_at(corner + Vec2{-150, 100}), 1);
-    EXPECT_EQ(passed_at(corner + Vec2{-50, 250}), 3);
+    for (int angle = 90; angle > -630; angle -= 15) passed_at(middle + polar(130, angle));
+    EXPECT_EQ(quests().race.curCheck, 2) << "the next one is at a corner";
+    for (std::size_t ring = 2; ring < 8; ++ring)
+        EXPECT_EQ(passed_at(round[ring]), static_cast<int>(ring) + 1);
 }
 
 TEST_F(RacesTest, WhoLeavesHisCarLeavesTheRace) {

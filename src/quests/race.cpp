@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <optional>
-#include <span>
 
 #include "effects/camera.h"
 #include "effects/fade_effects.h"
@@ -237,21 +236,17 @@ void pass_checkpoint() {
     sound(snd::race_checkpoint, 0.5);
 }
 
-// All players together: whoever is there first takes the checkpoint. Who has cut a corner takes its one at
-// the next one.
+// All players together: whoever is there first takes the checkpoint. Each counts in its turn only: courses
+// lead round small blocks, and whoever turned inside one would take them all.
 void follow_players() {
     const Race& race = quests().race;
-    const auto ahead = std::span(race.check).subspan(static_cast<std::size_t>(race.curCheck));
-    const auto next = ahead.first(std::min<std::size_t>(2, ahead.size()));
+    const Vec2 next = race.check[static_cast<std::size_t>(race.curCheck)];
     bool driving = false;
     for (const Player& player : players()) {
         const GameObject* body = get(player.obj);
         if (!body || !is<objVehiclePar>(*body)) continue;
         driving = true;
-        const auto reached = [body](Vec2 one) {
-            return point_distance(body->position(), one) < Race::checkDis;
-        };
-        if (std::ranges::any_of(next, reached)) return pass_checkpoint();
+        if (point_distance(body->position(), next) < Race::checkDis) return pass_checkpoint();
     }
     if (!driving) quest_fail("You have left your car");
 }
