@@ -16,9 +16,9 @@ constexpr float no_pillar = 90;
 struct Build {
     float nose = 3.2f, tail = 4.5f;  // how square the corners are: 2 is round
     float deck = 9, roof = 16;       // heights of bonnet and roof
-    float front_foot = 22,
+    float front_foot = 18,
           front_run = 14;  // where the windscreen meets the bonnet, and how far it leans back
-    float rear_foot = -35, rear_run = 11;
+    float rear_foot = -39, rear_run = 10;
     float belt = 4.5f, side_run = 4.5f;  // from the flank to the side windows, and how far those lean in
     float pillar = -6;                   // between the side windows
     bool rear_glass = true, side_glass = true;
@@ -73,7 +73,7 @@ struct Surface {
     float height;
     enum { deck, frame, glass, gap } kind;
     float up = 0;  // how far up the cabin, 0 to 1
-    bool side = false;
+    enum { windscreen, side, rear } pane = windscreen;
 };
 
 // The cabin is the lowest of five planes: roof, two screens, two sides. Where a screen or side is far enough
@@ -99,7 +99,10 @@ Surface surface_at(const Car& car, float x, float y) {
     if (cabin <= b.deck - .2f) return deck;
 
     const float above = cabin - b.deck;
-    Surface surface{cabin, Surface::frame, saturate(above / rise), cabin == side};
+    Surface surface{cabin, Surface::frame, saturate(above / rise),
+                    cabin == side    ? Surface::side
+                    : cabin == front ? Surface::windscreen
+                                     : Surface::rear};
     if (cabin == roof) return surface;
     // Distance, in pixels, from here to where another plane takes over.
     const auto from = [&](float plane, float own, float other) { return (plane - cabin) / (own + other); };
@@ -121,9 +124,11 @@ Surface surface_at(const Car& car, float x, float y) {
     return surface;
 }
 
+// Only the windscreen mirrors the sky: dark panes look back.
 Colour glass_colour(const Surface& surface, float x, float y) {
-    Colour colour = mix(hex(0x172330), hex(0x6690AA), (surface.side ? .34f : .5f) * surface.up + .06f);
-    if (surface.side) return colour;
+    if (surface.pane != Surface::windscreen)
+        return mix(glass_low, glass_high, (surface.pane == Surface::side ? .34f : .08f) * surface.up + .06f);
+    Colour colour = mix(glass_low, glass_high, .5f * surface.up + .45f);
     const float stripe = std::fabs(std::fmod(x * .55f + y + 200, 26.f) - 8);  // the sky in the screen
     if (stripe < 3.2f || (stripe > 4.4f && stripe < 5.6f))
         colour = mix(colour, hex(0xCBEAF2), .34f * surface.up + .10f);
@@ -220,26 +225,27 @@ void paint_gaps(Canvas& canvas, const Car& car) {
     }
 }
 
+// Where the body keeps its own colours, so do its lamps: glass may be tinted.
+float lamp_tint(const Car& car) { return car.build.own_colours ? 1 : 0; }
+
 void lamp(Canvas& canvas, const Car& car, const Shape& shape, Colour colour) {
     const float height = car.build.deck;
     canvas.put(grow(shape, .9f) & car.outline(-.2f), {rubber, height - 1});
-    canvas.put(shape, {colour, height - .4f, 1, .8f, 0, 0, .75f});
+    canvas.put(shape, {colour, height - .4f, 1, .8f, 0, 0, .75f, lamp_tint(car)});
 }
 
 void paint_lamps(Canvas& canvas, const Car& car) {
     const float length = car.half_length, width = car.half_width;
-    lamp(canvas, car, car.band(length * .76f, length, width * .44f, width * .90f, 4.8f), head_lamp);
-    lamp(canvas, car, car.band(length * .62f, length * .76f, width * .74f, width, 2.6f), indicator);
-    lamp(canvas, car, car.band(-length, -length * .84f, width * .42f, width * .92f, 3.6f), tail_lamp);
-    canvas.put(box(length * .955f, 0, 1.2f, width * .38f, 1), {rubber, car.build.deck - 3});
-    canvas.put(box(-length * .965f, 0, 1, width * .26f, .6f), {hex(0xE8E6D8), car.build.deck - 3});
+    lamp(canvas, car, car.band(length * .70f, length, width * .36f, width * .94f, 7), head_lamp);
+    lamp(canvas, car, car.band(-length, -length * .84f, width * .20f, width * .94f, 4.4f), tail_lamp);
+    canvas.put(box(length * .94f, 0, 2, width * .28f, 1), {rubber, car.build.deck - 3});
 }
 
 void paint_mirrors(Canvas& canvas, const Car& car) {
     const float x = car.build.front_foot - car.build.front_run * .35f, y = car.half_width;
     const float tint = 1;
     for (const float side : {-1.f, 1.f})
-        canvas.put(capsule({x, side * (y - 3)}, {x - 1.5f, side * (y + 1.9f)}, 1.5f, 2),
+        canvas.put(capsule({x, side * (y - 3)}, {x - 2, side * (y + 2.6f)}, 1.7f, 2.4f),
                    {car.build.paint * .8f, 8, 1.6f, 3, .5f, .4f, 0, tint});
 }
 
@@ -288,8 +294,8 @@ void cargo_box(Canvas& canvas, const Car& car, float front, Colour colour, float
     canvas.emboss(box(middle, 0, half - 3, car.half_width - 4, 1.5f), -.9f, .7f, .04f);
     canvas.put(box(front + 1.6f, 0, 1.8f, car.half_width - 6, 1), {rubber, 9});
     for (const float side : {-1.f, 1.f}) {
-        canvas.put(box(rear + .4f, side * (car.half_width - 5), 1.4f, 2.6f, .8f),
-                   {tail_lamp, 12, 0, 0, .3f, 0, .75f});
+        canvas.put(box(rear + 1.4f, side * (car.half_width - 8), 2.4f, 5.6f, .8f),
+                   {tail_lamp, 25, 0, 0, .6f, 0, .75f, lamp_tint(car)});
         canvas.line({rear + 1, side * 1.2f}, {rear + 5, side * 1.2f}, .4f, .8f, .4f);
     }
 }
@@ -332,7 +338,7 @@ void hot_rod(Canvas& canvas, const Car& car) {
 
 void sports_car(Canvas& canvas, const Car& car) {
     const float length = car.half_length, deck = car.build.deck;
-    canvas.put(box(-length * .89f, 0, 3.4f, car.half_width - 4, 1.6f),
+    canvas.put(box(-length * .83f, 0, 3.2f, car.half_width - 4, 1.6f),
                {grey(.78f), deck + 5, 1.5f, 2, .8f, .6f, 0, 1});
     for (const float side : {-1.f, 1.f}) {
         canvas.put(box(31, side * 9, 6, 2, 1, side * -8), {rubber, deck - 1.6f});
@@ -366,13 +372,13 @@ void police_car(Canvas& canvas, const Car& car) {
     constexpr Colour navy = hex(0x262E42);
     const auto repaint = [&](const Shape& shape) {  // paint only: glass and lamps keep theirs
         canvas.each(shape.bounds, [&](float x, float y, Sample& s) {
-            if (luminance(s.colour) < .25f || s.tint < .5f) return;
+            if (luminance(s.colour) < .25f || s.tint < .5f || s.glow > 0) return;
             const float shade = luminance(s.colour) / luminance(car.build.paint);
             s.colour = mix(s.colour, navy * shade + grey(std::max(0.f, shade - 1) * .8f),
                            canvas.cover(shape.distance(x, y)));
         });
     };
-    repaint(box(car.half_length * .72f, 0, car.half_length * .30f, car.half_width));
+    repaint(box(car.half_length * .69f, 0, car.half_length * .33f, car.half_width));
     repaint(box(-car.half_length * .86f, 0, car.half_length * .17f, car.half_width));
     light_bar(canvas, -3, 15.5f, car.build.roof + 2);
     canvas.paint(text("27", -15.5f, 0, 8.5f, .14f, 90), navy);

@@ -145,6 +145,40 @@ TEST_F(WorldPicture, LampsWithoutAnInstanceStayUntilTheyAreTakenOut) {
     EXPECT_GT(lit, brightness(960, 540) + 10);
 }
 
+// By day, in every paint and under tinted glass: pale lamps ahead and red ones behind.
+TEST_F(WorldPicture, CarsShowWhichEndIsTheirFront) {
+    tod_set(12);
+    for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
+    camera()->freeZoom = true;
+    camera()->zoom = 0.5;
+    for (const VehicleKind* kind : car_kinds()) {
+        if (kind == &car_panzer) continue;  // its gun tells
+        objVehiclePar& car = put_vehicle(*kind, camera()->position(), 0);
+        if (car.image_blend != c_white) car.image_blend = c_blue;
+        game_draw();
+        const int length = static_cast<int>(sprite_get_width(kind->body) * 2), end = length / 5, width = 70;
+        const auto lamps = [&](int left, bool (*is_lamp)(const unsigned char*)) {
+            const auto pixels =
+                pixels_of(application_surface(), left, gui_height / 2 - width / 2, end, width);
+            int count = 0;
+            for (std::size_t i = 0; i < pixels.size(); i += 4) count += is_lamp(&pixels[i]);
+            return count;
+        };
+        const auto red = [](const unsigned char* part) {
+            return part[0] > 170 && part[1] < 90 && part[2] < 90;
+        };
+        const auto pale = [](const unsigned char* part) {
+            return part[1] > 220 && part[2] > 190 && part[2] + 8 < part[0];
+        };
+        const int rear = gui_width / 2 - length / 2, front = gui_width / 2 + length / 2 - end;
+        EXPECT_GT(lamps(rear, red), 100) << kind->carName;
+        EXPECT_EQ(lamps(front, red), 0) << kind->carName;
+        EXPECT_GT(lamps(front, pale), 100) << kind->carName;
+        EXPECT_LT(lamps(rear, pale), 5) << kind->carName;
+        instance_destroy(car);
+    }
+}
+
 TEST_F(WorldPicture, ARoofLiesRightOnItsShop) {
     const objCamera& eye = *camera();
     auto& shop = put_building<objWepStore>(

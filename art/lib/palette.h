@@ -11,5 +11,5 @@ inline constexpr Colour brass = hex(0xF0B840), yellow = hex(0xF6C232), orange = 
                         red = hex(0xE2483A);
 inline constexpr Colour blue = hex(0x3E8FE0), energy = hex(0x59D8FF), paper = hex(0xF4EDDA);
 inline constexpr Colour glass_low = hex(0x172330), glass_high = hex(0x6690AA);
-inline constexpr Colour head_lamp = hex(0xF4F6DA), tail_lamp = hex(0xE0322B), indicator = hex(0xFFA028);
+inline constexpr Colour head_lamp = hex(0xF4F6DA), tail_lamp = hex(0xE0322B);
 }  // namespace palette
