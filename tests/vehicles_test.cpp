@@ -414,9 +414,16 @@ TEST_F(VehiclesTest, GamepadsBrakeAsWellAsKeys) {
         return car.x - from;
     };
     const double by_key = way_to_stand([] { input_key('S', true); });
-    const double by_button =
-        way_to_stand([] { input_gamepad_button(input_gamepad_connect(), gp::face3, true); });
-    EXPECT_LT(by_button, by_key * 1.1);
+    for (const double push : {0.0, 0.3}) {  // no thumb brakes quite straight
+        const double by_button = way_to_stand([push] {
+            const int pad = input_gamepad_connect();
+            players()[0].device = Device::gamepad;
+            players()[0].pad = pad;
+            input_gamepad_axis(pad, gp::axislh, push);
+            input_gamepad_button(pad, gp::face3, true);
+        });
+        EXPECT_LT(by_button, by_key * 1.1) << push;
+    }
 }
 
 TEST_F(VehiclesTest, ACarSinksOnlyWhenAllOfItIsOverWater) {

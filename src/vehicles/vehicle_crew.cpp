@@ -218,6 +218,8 @@ void objVehiclePar::use_brakes(bool pad) {
     }
     if (rolls) {
         car_handbrake();
+        constexpr double firm = 0.5;  // no thumb brakes quite straight
+        if (both && vmove == 0 && std::fabs(hmove) < firm) slide.left = 0;
         if (!handbrake) spd = std::max(0.0, spd - kind->maxSpd * 0.012 * gs);
         handbrakeHolds = !both;
     }
