@@ -467,9 +467,11 @@ TEST_F(SyndicateTest, ABaseIsTakenWithItsLastGun) {
     const char* words[] = {"Guns left in this base: 1", "The base has fallen: 1 of 2",
                            "The base has fallen: 2 of 2"};
     for (int gun = 0; gun < 3; ++gun) {
+        const Vec2 stood = guns[gun]->position();
         hit(*guns[gun], 1000, nullptr);
         steps(40);
         EXPECT_EQ(taken(), expected[gun]) << gun;
+        EXPECT_EQ(is_forbidden(stood), gun == 0) << "nobody is told to leave what has fallen";
         EXPECT_EQ(objectives().bases_to_take().size(), 2u - static_cast<unsigned>(expected[gun])) << gun;
         EXPECT_EQ(text_boxes().stext.back().text, words[gun]);
     }

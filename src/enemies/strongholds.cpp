@@ -61,6 +61,7 @@ void gun_falls(const GameObject& gun) {
         for (ObjectiveSpot& base : objectives().totBase)
             base.done |= std::ranges::count(ground, CellIndex{pos_cell(base.x), pos_cell(base.y)}) > 0;
         objectives().find(Objectives::bases);
+        for (const CellIndex at : ground) world_grid().at(at.i, at.j).syndi = false;  // the players' now
     }
     attack_base();
     int& words = objectives().gunsTold;
