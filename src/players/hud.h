@@ -173,4 +173,5 @@ bool has_left(int slot);    // for a minute, or 20 seconds if friends can't go o
 
 // The fallen come back once all others have died, or have touched nothing for half a minute, in a menu for a
 // whole one. In seconds until they wait no longer for him.
+constexpr double fallen_wait = 30;
 double fallen_wait_for(int slot);

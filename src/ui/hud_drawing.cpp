@@ -252,14 +252,19 @@ void draw_life_over(int slot, double alpha, double letters) {
     write(at - Vec2{0, count > 0 ? 65.0 : 0.0}, "LIFE OVER",
           {.side = HAlign::centre, .font = fnt::font_talk, .alpha = letters});
     if (count == 0) return;  // for all
-    const auto line = [&](double y, std::string_view text) {
-        write(at + Vec2{0, y}, text, {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = letters});
+    const auto line = [&](double y, std::string_view text, Color colour = c_white) {
+        write(at + Vec2{0, y}, text,
+              {.colour = colour, .side = HAlign::centre, .widest = 2 * wide - 24, .alpha = letters});
     };
-    const std::string rest = std::to_string(static_cast<int>(std::ceil(std::max(0.0, rest_before_return()))));
+    const int wait = static_cast<int>(std::ceil(std::max(0.0, rest_before_return())));
+    const std::string rest = std::to_string(wait);
     line(-25, "Back when " + others + (count > 1 ? " die," : " dies,"));
     line(5, (count > 1 ? "or touch nothing for " : "or touches nothing for ") + rest + " s");
     line(35, count > 1 ? "or one sleeps at home" : "or sleeps at home");
-    line(69, "All keep cash and levels");
+    if (wait > fallen_wait)
+        line(69, "Longer while a menu is open", c_yellow);
+    else
+        line(69, "All keep cash and levels");
 }
 
 // Why nothing hurts who has put his controls down, or where he is if the picture went on without him.
