@@ -451,30 +451,37 @@ TEST_F(SyndicateTest, BlastsHurtMachinesMoreThanShots) {
     }
 }
 
-TEST_F(SyndicateTest, ABaseIsTakenWithItsLastGun) {
+TEST_F(SyndicateTest, ABaseIsTakenWithItsLastGunAndWordsTellWhichOne) {
     for (const int i : {1, 2, 3, 4}) world_grid().at(i, 1).syndi = true;
     world_grid().at(3, 1).path = 1;  // a road parts them
     objectives() = {};
-    GameObject* guns[3];
-    int number = 0;
-    for (const double x : {300, 1100}) guns[number++] = &instance_create<objSyndiTurrStation>(x, 300);
-    guns[number] = &instance_create<objSyndiTower>(600, 300);
+    const auto gun = [](double x) -> GameObject& { return instance_create<objSyndiTurrStation>(x, 300); };
+    GameObject* guns[] = {&gun(300), &gun(1100), &gun(1200), &instance_create<objSyndiTower>(600, 300)};
     objectives().totBase = find_bases();
     objectives().count();
     EXPECT_EQ(objectives().totOb[Objectives::bases].total, 2);
     const auto taken = [] { return objectives().totOb[Objectives::bases].done; };
-    const int expected[] = {0, 1, 2};
-    const char* words[] = {"Guns left in this base: 1", "The base has fallen: 1 of 2",
-                           "The base has fallen: 2 of 2"};
-    for (int gun = 0; gun < 3; ++gun) {
-        const Vec2 stood = guns[gun]->position();
-        hit(*guns[gun], 1000, nullptr);
-        steps(40);
-        EXPECT_EQ(taken(), expected[gun]) << gun;
-        EXPECT_EQ(is_forbidden(stood), gun == 0) << "nobody is told to leave what has fallen";
-        EXPECT_EQ(objectives().bases_to_take().size(), 2u - static_cast<unsigned>(expected[gun])) << gun;
-        EXPECT_EQ(text_boxes().stext.back().text, words[gun]);
+    const struct {
+        int gun, taken;
+        const char* words;
+    } falls[] = {{0, 0, "Guns left in this base: 1"},
+                 {1, 0, "Guns left in another base: 1"},
+                 {3, 1, "The base has fallen: 1 of 2"},
+                 {2, 2, "The base has fallen: 2 of 2"}};
+    for (const auto& fall : falls) {
+        const Vec2 stood = guns[fall.gun]->position();
+        hit(*guns[fall.gun], 1000, nullptr);
+        const std::size_t told = text_boxes().stext.size();
+        steps_until([told] { return text_boxes().stext.size() != told; });
+        EXPECT_EQ(taken(), fall.taken) << fall.gun;
+        EXPECT_EQ(objectives().bases_to_take().size(), 2u - static_cast<unsigned>(fall.taken)) << fall.gun;
+        EXPECT_EQ(text_boxes().stext.back().text, fall.words);
+        steps(10);
+        EXPECT_EQ(is_forbidden(stood), std::string_view(fall.words).starts_with("Guns"))
+            << "nobody is told to leave what has fallen";
     }
+    EXPECT_TRUE(std::ranges::count(text_boxes().stext, falls[2].words, &TextBox::text))
+        << "it can still be read";
     objectives() = {};
 }
 

@@ -64,12 +64,21 @@ void gun_falls(const GameObject& gun) {
         for (const CellIndex at : ground) world_grid().at(at.i, at.j).syndi = false;  // the players' now
     }
     attack_base();
-    int& words = objectives().gunsTold;
-    words = show_text({.text = left > 0 ? "Guns left in this base: " + std::to_string(left)
-                                        : "The base has fallen: " + objectives().tally(Objectives::bases),
-                       .x = gun.x,
-                       .y = gun.y,
-                       .bottom = c_orange,
-                       .time = left > 0 ? 100.0 : 200.0},
-                      words);
+    std::vector<Objectives::GunsTold>& told = objectives().gunsTold;
+    const auto is_here = [&ground](const Objectives::GunsTold& one) {
+        return std::ranges::count(ground, CellIndex{pos_cell(one.gun.x), pos_cell(one.gun.y)}) > 0;
+    };
+    const bool fought_before = told.empty() || is_here(told.back());
+    const std::string guns = fought_before ? "Guns left in this base: " : "Guns left in another base: ";
+    const auto before = std::ranges::find_if(told, is_here);
+    const int words =
+        show_text({.text = left > 0 ? guns + std::to_string(left)
+                                    : "The base has fallen: " + objectives().tally(Objectives::bases),
+                   .x = gun.x,
+                   .y = gun.y,
+                   .bottom = c_orange,
+                   .time = left > 0 ? 100.0 : 200.0},
+                  before == told.end() ? 0 : before->words);
+    if (before != told.end()) told.erase(before);
+    told.push_back({words, gun.position()});
 }

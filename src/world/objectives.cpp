@@ -36,7 +36,7 @@ bool Objectives::is_complete() const {
 void Objectives::count() {
     news = newsDef;
     found = {};
-    gunsTold = 0;
+    gunsTold = {};
     const auto total = [](const auto& spots) { return static_cast<int>(spots.size()); };
     totOb = {{spr::icon_pearl, "Pearls", 0, total(totPearl), visCol},
              {spr::icon_crystal, "Crystals", 0, total(totCrystal), visCol},

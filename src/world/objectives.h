@@ -36,7 +36,11 @@ struct Objectives {
     static constexpr double newsDef = 500;
     Countdown news = newsDef;  // the counters stand out for so long, after each find
     std::string_view found;    // the latest one, by its label; none in a new world, nor once all is found
-    int gunsTold = 0;          // the text that tells how many guns are left in a base
+    struct GunsTold {
+        int words;  // the text that tells how many are left in a base
+        Vec2 gun;   // the latest that fell there
+    };
+    std::vector<GunsTold> gunsTold;  // of each base, the one fought last at the end
 
     bool is_near_nest(Vec2 at) const;  // a living one: visitors would kill who stands there
 
