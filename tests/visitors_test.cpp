@@ -667,6 +667,20 @@ TEST_F(VisitorsTest, SlimesRideWhoIsSlowAndLeaveSmallOnesOnTheGround) {
     EXPECT_FALSE(instance_alive(last));
 }
 
+TEST_F(VisitorsTest, WhoRunsAwayIsRidOfTheSwarm) {
+    auto& runs = instance_create<Prey>(960, 540);
+    players()[0].obj = runs;
+    swarm().visSwarmLeft = 2;
+    for (const int left : {1, 0}) {
+        const Ref<objVisPar> behind = instance_create<objVisTri>(3000, 540);
+        get(behind)->isSwarm = true;
+        steps(2);
+        EXPECT_FALSE(instance_alive(behind));
+        EXPECT_EQ(swarm().visSwarmLeft, left);
+    }
+    players() = {};
+}
+
 TEST_F(VisitorsTest, FastVehiclesShakeSlimesOff) {
     auto& car = instance_create<Prey>(960, 540);
     auto& slime = instance_create<objVisSlime>(900, 540);

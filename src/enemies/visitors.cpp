@@ -82,6 +82,7 @@ bool objVisPar::live() {
     attacked.count(gs);
     show_wounds(*this, dripTmr);
     if (world_view().rect().grown(384).contains(position())) return true;
+    if (isSwarm) swarm().visSwarmLeft -= 1;  // or they would follow who runs away along all shores
     instance_destroy(*this);
     return false;
 }
