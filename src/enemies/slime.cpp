@@ -108,7 +108,7 @@ void tell_to_run(objHuman& person) {
 }
 }  // namespace
 
-// Vehicles shake it off once they have been fast for three seconds, people on foot in half the time.
+// Vehicles shake it off once they have been fast for three seconds, who walks in half the time.
 void objVisSlime::ride(GameObject& host) {
     if (is_too_fast(host) && !grip.holds(gs)) {
         stick = nullptr;
