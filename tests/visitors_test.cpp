@@ -212,7 +212,7 @@ TEST_F(VisitorsTest, EachComesAsFastAsItCan) {
                                     {type_of<objVisTri>(), 200}}) {
         SetUp();
         auto& prey = instance_create<Prey>(1500, 540);
-        auto& one = static_cast<GameObject&>(instance_create(type, 400, 540));
+        auto& one = static_cast<GameObject&>(instance_create(type, 800, 540));
         one.acting().target = prey;
         steps(20);
         const double from = one.x;
@@ -283,6 +283,20 @@ TEST_F(VisitorsTest, OneRunnerInThreeLeapsOutOfTheWayOfShots) {
         instance_destroy(shot);
     }
     EXPECT_NEAR(leapt, runners / 3, runners / 6);
+}
+
+TEST_F(VisitorsTest, ARunnerLetsGoOfWhoHasRunAway) {
+    auto& hunted = instance_create<Prey>(900, 540);
+    auto& runner = instance_create<objVisRunner>(200, 540);
+    runner.target = hunted;
+    steps(10);
+    EXPECT_EQ(get(runner.target), &hunted);
+    hunted.x += 200;
+    steps(10);
+    EXPECT_TRUE(runner.target.empty());
+    const double there = runner.x;
+    steps(200);
+    EXPECT_NEAR(runner.x, there, 120) << "it stays about";
 }
 
 TEST_F(VisitorsTest, ARunnerTurnsOnWhoShootsIt) {

@@ -47,7 +47,8 @@ void objVisRunner::step() {
         } else {
             torsoInd = idle;
             atkCool.count(gs);
-            if (const GameObject* hunted = get(target)) {
+            const GameObject* hunted = get(target);
+            if (hunted && point_distance(position(), hunted->position()) < looseDis) {
                 if (evades) evade();
                 pursue(*hunted);
             } else {

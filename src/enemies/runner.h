@@ -30,7 +30,7 @@ private:
     void get_run_over(GameObject& by);
     void throw_blood(double slow, int pieces);
 
-    static constexpr double seeDis = 200, walkSpd = 2;
+    static constexpr double seeDis = 200, looseDis = 800, walkSpd = 2;
     const bool evades = choose(false, false, true);
     int aiCheckNo = 1;  // looks at one possible prey in each step, from the nearest on
 
