@@ -98,6 +98,11 @@ TEST_F(ServicesTest, AFriendAtTheDoorMayFollowWhoIsInside) {
     other.stay_here();
     steps(3);
     ASSERT_EQ(answer_around(other).by, &door);
+    objVehiclePar& car = put_vehicle(car_adel, other.position() + Vec2{60, 0}, 90);
+    other.aimDir = 0;
+    steps(3);
+    EXPECT_EQ(answer_around(other).by, &car) << "it is his friend who stands at the door";
+    instance_destroy(car);
     input_key(control_key(0, Control::action), true);
     steps(2);
     input_key(control_key(0, Control::action), false);

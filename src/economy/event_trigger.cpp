@@ -113,7 +113,7 @@ bool objEventTrigger::is_offered_ride(const objHuman& person) const {
 void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->by_ai()) return;
-    const bool on_it = touchTmr > 0, blocked = !on_it && is_blocked_for(*person);
+    const bool on_it = place_meeting(x, y, *person), blocked = !on_it && is_blocked_for(*person);
     constexpr double a_step_away = 88;  // as far as cars: there he gets what is nearer and before him
     if (!on_it && !blocked && point_distance(position(), person->position()) > a_step_away) return;
     if (trigger == Opens::modMech || trigger == Opens::none) return;

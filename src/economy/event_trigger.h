@@ -45,7 +45,7 @@ private:
     void enter(objHuman& person, Service service, SoundId sound);
     void chime(SoundId sound) const;
 
-    int touchTmr = 0;  // steps for which it answers
+    int touchTmr = 0;  // steps for which rings go out from it
     Countdown efTmr;   // until the next ring
     int refused = 0;   // its last words
 };
