@@ -185,15 +185,15 @@ TEST_F(ServicesTest, WhatHealsComesBeforeAnyCarForWhoIsHurt) {
         steps(3);
         return answer_around(*me).by;
     };
-    EXPECT_EQ(answer(14), &door) << "behind the ambulance";
-    EXPECT_EQ(answer(15), &car);
+    EXPECT_EQ(answer(8), &door) << "behind the ambulance";
+    EXPECT_EQ(answer(10), &car);
     resources()[1][Resource::itmCash] = 0;
-    EXPECT_EQ(answer(14), &car) << "he can't pay";
+    EXPECT_EQ(answer(8), &car) << "he can't pay";
     instance_destroy(door);
     auto& bush = instance_create<objBushFruit>(me->x, me->y - 60);
     me->aimDir = 270;  // towards the car
-    EXPECT_EQ(answer(14), &bush);
-    EXPECT_EQ(answer(15), &car);
+    EXPECT_EQ(answer(8), &bush);
+    EXPECT_EQ(answer(10), &car);
 
     instance_destroy(bush);
     resources()[1][Resource::itmCash] = 1;

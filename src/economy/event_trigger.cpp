@@ -79,7 +79,7 @@ void objEventTrigger::contact(GameObject& by) {
 
 // Whom it would let in.
 bool objEventTrigger::heals(const objHuman& person) const {
-    return (trigger == Opens::restaurant || trigger == Opens::hospital) && lt(person.hp, person.maxHp) &&
+    return (trigger == Opens::restaurant || trigger == Opens::hospital) && needs_healing(person) &&
            resources()[person.player][Resource::itmCash] > 0;
 }
 

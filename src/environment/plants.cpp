@@ -108,7 +108,7 @@ void objBushFruit::use(GameObject& by, objPlayerAction& probe) {
     if (!hasFruit) return;
     const bool hungry = lt(by.hp, by.maxHp);
     if (!hungry && by.typeObj != TypeObj::human) return;  // its pilot gets out by the same key
-    if (!probe.claim(hungry ? Turn::wanted : Turn::leftovers, hungry ? "Eat" : "")) return;
+    if (!probe.claim(needs_healing(by) ? Turn::wanted : Turn::leftovers, hungry ? "Eat" : "")) return;
     sfx_play(x, y, hungry ? snd::eat : snd::refuse, 1, 0.9 + random(0.3));
     if (!hungry) return;
     by.hp = std::min(by.hp + 3, by.maxHp);

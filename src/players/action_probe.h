@@ -14,13 +14,16 @@ enum class ActionKind : unsigned char { use, drag };
 enum class Turn : unsigned char {
     doors,      // on whose ring one stands, and not beside a car that waits for him
     people,     // who can be answered, or given what they wait for
-    wanted,     // what a quest asks players to take, and what heals who is hurt
+    wanted,     // what a quest asks players to take, and what heals who needs it
     things,     // to be used, taken or entered
     others,     // what is shut, or a step away
     greetings,  // from who has nothing else to say
     leftovers,  // what lies about
     friends     // stand about wherever something is to be had
 };
+
+// Before any car. Who is scratched may want to flee.
+inline bool needs_healing(const GameObject& who) { return lt(who.hp, who.maxHp * 0.6); }
 
 class objPlayerAction final : public GameObject {
 public:
