@@ -55,7 +55,7 @@ std::string words_about(const GameObject& who, const GameObject& by, const GameO
 
 // With the way to where one bite or one bandage heals him, if he can pay for it.
 std::string words_of_danger(const GameObject& hurt) {
-    const std::string alarm = "Nearly dead!";
+    std::string alarm = "Nearly dead!";
     if (resources()[hurt.player][Resource::itmCash] < 1) return alarm;
     const std::string way = way_to_shop(hurt.position(), {Opens::restaurant, Opens::hospital});
     return way.empty() ? alarm : alarm + " " + way;
