@@ -187,6 +187,16 @@ TEST_F(SeatsTest, NobodyIsOfferedARideThatLeavesHimBehind) {
     act_around(*other).specificObj = car;
     seconds(1);
     EXPECT_EQ(get(players()[1].obj), &car) << "it was offered, and his friend has just driven off";
+
+    other = &vehicle_human_exit(car, 1);
+    car.spd = 0;
+    seconds(1);
+    hum_enterveh(*other, car);
+    steps(5);
+    ASSERT_TRUE(other->boards());
+    car.spd = 6;
+    steps(3);
+    EXPECT_EQ(get(players()[1].obj), &car) << "nobody drives off from under who is getting in";
 }
 
 TEST_F(SeatsTest, FriendsReadForHowManyThereIsRoom) {

@@ -59,6 +59,10 @@ void objHuman::walk_to_vehicle() {
         return;
     }
 
+    // A friend who drives off takes him along.
+    const bool drives_off = !by_ai() && vehicle->player >= 0 && gt(std::abs(vehicle->spd), 1);
+    if (drives_off && !is_shut(*vehicle, *this)) return take_seat(*this, *vehicle);
+
     // Its driver waits for as long as a player needs.
     if (objVehiclePar* car = by_ai() ? nullptr : as<objVehiclePar>(vehicle);
         car && car->aiBlockedAhead.running())
