@@ -48,6 +48,22 @@ TEST_F(HandsTest, WeaponsSlowDownWhoUsesThem) {
     }
 }
 
+// Twice as dear as a pistol, an uzi was swapped for one by who wanted into the car.
+TEST_F(HandsTest, ACheaperGunOnTheGroundComesAfterACar) {
+    for (const bool cheaper : {true, false}) {
+        begin(60);
+        me->wep = cheaper ? Weapon::uzi : Weapon::pistol;
+        me->wep2 = Weapon::revolver;  // else he takes it at once
+        objItemWep& gun = place_weapon(cheaper ? Weapon::pistol : Weapon::uzi, me->position());
+        steps(30);  // it lies still
+        me->x = gun.x, me->y = gun.y;
+        const objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 60}, 0);
+        steps(1);
+        me->aimDir = 90;  // away from the car
+        EXPECT_EQ(answer_around(*me).by, cheaper ? static_cast<const GameObject*>(&car) : &gun) << cheaper;
+    }
+}
+
 // Whatever the hands are busy with, the first shot leaves when they are done.
 TEST_F(HandsTest, NoPullOfTheTriggerIsLost) {
     enum class First : unsigned char { nothing, draws, changes, reloads };

@@ -97,8 +97,9 @@ void objItemWep::use(GameObject& by, objPlayerAction& probe) {
     const std::string given = hwep(person->wep).name, taken = hwep(wep).name;
     const bool same = wep == person->wep;
     if (same && ammo + backup <= person->ammo + person->backup) return;
-    if (!probe.claim(Turn::things, same ? "Swap for fuller " + taken : "Swap " + given + " for " + taken))
-        return;
+    // Who stands on a cheaper one by a car means the car.
+    const Turn turn = hwep(wep).price < hwep(person->wep).price ? Turn::leftovers : Turn::things;
+    if (!probe.claim(turn, same ? "Swap for fuller " + taken : "Swap " + given + " for " + taken)) return;
     if (person->wep2 != Weapon::none) hwep_unequip(*person);
     give_to(*person);
 }
