@@ -221,9 +221,10 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersBeforeAnybodyElse) {
     EXPECT_EQ(lock(), &enemy) << "he is in the picture, and shoots";
     input_mouse_button(mb_right, true);
     steps(2);
-    instance_destroy(enemy);
+    enemy.hp = 0;  // he still tumbles
     steps(2);
     EXPECT_EQ(get(me->lockOn), nullptr) << "it moves on to nobody who does no harm";
+    instance_destroy(enemy);
     objCivilian& next = civilian(me->position() + Vec2{400, 50});
     next.target = *me;
     steps(2);

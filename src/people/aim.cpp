@@ -17,6 +17,8 @@
 #include "vehicles/crew.h"
 #include "world/placement.h"
 
+bool has_fallen(const GameObject& one) { return gt(one.maxHp, 0) && le(one.hp, 0); }
+
 namespace {
 
 // Him or a friend. An officer who chooses anew has no target for a moment, and a soldier may have found
@@ -56,7 +58,9 @@ objAllPar* find_enemy(const objHuman& player, const Cost& cost) {
     return best;
 }
 
-bool can_be_fought(const objAllPar& one) { return one.typeAiTarget || is<objSyndiTower>(one); }
+bool can_be_fought(const objAllPar& one) {
+    return (one.typeAiTarget || is<objSyndiTower>(one)) && !has_fallen(one);
+}
 
 // An egg, a car: something that the pointer lies on, but nobody who fights him.
 bool points_at_other(const objHuman& player) {
@@ -132,7 +136,7 @@ objAllPar* find_lock(const objHuman& player, bool wants) {
         return player.collision_circle_along<objAllPar>(
             player.x, player.y, beside, player.aimDir, step, steps, [&](objAllPar& one) {
                 return off_aim(player, one) < widest && one.typeAiTarget && one.player < 0 &&
-                       (one.crew() ? anybody && aims : anybody || one.vis || one.syndi);
+                       !has_fallen(one) && (one.crew() ? anybody && aims : anybody || one.vis || one.syndi);
             });
     };
     objAllPar* enemy = first(64, false);

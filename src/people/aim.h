@@ -15,5 +15,6 @@ objAllPar* find_lock(const objHuman& player, bool wants);
 bool is_harmless(const objHuman& player, objAllPar& one);  // a passer-by, or a car that was left
 // A player who defends himself against creatures, soldiers or criminals has hit somebody else: no crime.
 bool is_stray_shot(const GameObject& shot, objAllPar& hit);
+bool has_fallen(const GameObject& one);  // and still tumbles, or is about to blow up
 bool is_in_fight(objAllPar& one);  // it attacks players or will, or one of them has locked his aim on it
 bool points_at(const GameObject& player, const objHuman& other);  // and not past him, at somebody else

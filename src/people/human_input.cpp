@@ -140,7 +140,8 @@ void objHuman::holster_or_drop() {
 // The aim stays on whom it has found until he lets go of the key. When that one is gone, or nobody was there
 // yet, it moves on by itself, but to nobody who does no harm. From such a one it goes to the first enemy.
 void objHuman::lock_on() {
-    if (control_released(player, Control::shoot2) || !instance_exists(lockOn)) lockOn = nullptr;
+    const GameObject* aimed_at = get(lockOn);
+    if (control_released(player, Control::shoot2) || !aimed_at || has_fallen(*aimed_at)) lockOn = nullptr;
     const bool pressed = control_pressed(player, Control::shoot2);
     if (lockOn.empty() && (pressed || control_held(player, Control::shoot2)))
         lockOn = find_lock(*this, pressed);
