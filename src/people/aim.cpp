@@ -148,7 +148,7 @@ bool is_harmless(const objHuman& player, objAllPar& one) {
 }
 
 bool is_in_fight(objAllPar& one) {
-    if (one.player >= 0 || !can_be_fought(one) || le(one.hp, 0)) return false;
+    if (one.player >= 0 || !can_be_fought(one)) return false;
     if (one.vis || one.syndi || (one.police && wanted().hunts_players())) return !is_left(one);
     const GameObject* target = whom_it_fights(one);
     return (target && target->player >= 0) || std::ranges::any_of(players(), [&one](const Player& player) {

@@ -337,11 +337,9 @@ double idle_seconds(int slot) {
     return went_out ? 1e9 : player.idle * game_speed().gsDef / 60;
 }
 
-bool waits_for(const Player& one, int slot) {
-    return one.waits.shown.running() && one.waits.forWhom == players()[slot].obj;
-}
 bool somebody_waits_for(int slot) {
-    return std::ranges::any_of(players(), [slot](const Player& one) { return waits_for(one, slot); });
+    const GameObject* body = get(players()[slot].obj);
+    return std::ranges::any_of(players(), [body](const Player& one) { return one.waits_for(body); });
 }
 bool reads_menu(int slot) { return hud()[slot].hudMenuG != HudMenu::none || is_held(slot); }
 }  // namespace
@@ -349,7 +347,7 @@ bool reads_menu(int slot) { return hud()[slot].hudMenuG != HudMenu::none || is_h
 bool is_away(int slot) {
     const bool reads = reads_menu(slot);
     const bool presses = std::ranges::any_of(players(), [slot](const Player& one) {
-        return waits_for(one, slot) && (players().hurried || one.waits.in_danger);
+        return one.waits_for(get(players()[slot].obj)) && (players().hurried || one.waits.in_danger);
     });
     const Player& player = players()[slot];  // who rests does so until he touches something
     return !reads && idle_seconds(slot) >= (presses || player.left_behind || player.sits_out ? 5 : 20);

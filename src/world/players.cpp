@@ -32,10 +32,8 @@ std::vector<int> players_in(const GameObject& body) {
 }
 
 bool waits_for(const GameObject& body, const GameObject& other) {
-    return std::ranges::any_of(players_in(body), [&other](int slot) {
-        const auto& waits = players()[slot].waits;
-        return waits.shown.running() && get(waits.forWhom) == &other;
-    });
+    return std::ranges::any_of(players_in(body),
+                               [&other](int slot) { return players()[slot].waits_for(&other); });
 }
 
 void hold_player(int slot) { players()[slot].held = 2; }

@@ -31,6 +31,9 @@ struct Player {
     bool left_behind = false;  // the picture goes on without him: see game/together.h
     bool sits_out = false;     // has put his controls down while a friend plays
     bool covered = false;      // all friends live: he is to fall late, see objHuman::lose_health()
+    bool waits_for(const GameObject* other) const {
+        return other && waits.shown.running() && get(waits.forWhom) == other;
+    }
     bool is_followed() const { return !left_behind && !sits_out; }  // by the camera
 
     bool lives() const {
