@@ -229,26 +229,26 @@ TEST_F(EconomyTest, OfSeveralPlayersTheRightOneIsMeant) {
     prof_init();
 }
 
-TEST_F(EconomyTest, ARewardIsSharedByTheLiving) {
+TEST_F(EconomyTest, EachOfTheLivingGetsTheWholeReward) {
     players().count = 3;
     player(0, 400);
     objHumanPlayer& walker = player(1, 800);
     instance_destroy(player(2, 1200));
-    EXPECT_EQ(cash_reward(5, 1.5), 6);
+    EXPECT_EQ(cash_reward(5, 1.5), 10);
     walker.y += 300;  // it goes after him
     ASSERT_EQ(instance_number<objSprayCash>(), 2);
-    for (const objSprayCash& spray : instances<objSprayCash>()) EXPECT_EQ(spray.am, 6);
-    steps(6 * 20 + 40);
+    for (const objSprayCash& spray : instances<objSprayCash>()) EXPECT_EQ(spray.am, 10);
+    steps(10 * 20 + 40);
     EXPECT_EQ(instance_number<objSprayCash>(), 0);
-    EXPECT_EQ(resources()[0][Resource::itmCash], 26);
-    EXPECT_EQ(resources()[1][Resource::itmCash], 26);
+    EXPECT_EQ(resources()[0][Resource::itmCash], 30);
+    EXPECT_EQ(resources()[1][Resource::itmCash], 30);
 
     objCarPlain& car = instance_create<objCarPlain>(600, 500);
     for (const int slot : {0, 1}) take_seat(static_cast<objHuman&>(*get(players()[slot].obj)), car);
-    EXPECT_EQ(cash_reward(5, 0), 3);
-    steps(3 * 20 + 40);
-    EXPECT_EQ(resources()[0][Resource::itmCash], 29);
-    EXPECT_EQ(resources()[1][Resource::itmCash], 29) << "who rides along, too";
+    EXPECT_EQ(cash_reward(5, 0), 5);
+    steps(5 * 20 + 40);
+    EXPECT_EQ(resources()[0][Resource::itmCash], 35);
+    EXPECT_EQ(resources()[1][Resource::itmCash], 35) << "who rides along, too";
 }
 
 TEST_F(EconomyTest, KeysMakeOwnersAndNobodyHoldsTwo) {

@@ -1,19 +1,14 @@
 #include "economy/cash_reward.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "players/drops.h"
 #include "sprites/economy.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 
-int cash_reward(double amount, double level) {
-    const auto lives = [](const Player& player) { return instance_alive(player.obj); };
-    const auto alive = std::count_if(players().begin(), players().end(), lives);
-    if (alive == 0) return 0;
-    const int each =
-        static_cast<int>(std::ceil(amount / static_cast<double>(alive)) * (std::floor(level) + 1));
+int cash_reward(int amount, double level) {
+    const int each = amount * (static_cast<int>(level) + 1);
     for (int slot = 0; slot < players().count; ++slot)
         if (const GameObject* body = get_alive(players()[slot].obj)) {
             auto& spray = instance_create<objSprayCash>(body->x, body->y);

@@ -4,9 +4,9 @@
 #include "combat/supply_box.h"
 #include "world/countdown.h"
 
-// At the feet of every living player, who share it. The level of what was done, from 0, multiplies it. Gives
-// what each of them gets.
-int cash_reward(double amount, double level);
+// At the feet of every living player: each gets all of it, however many they are. The level of what was done,
+// from 0, multiplies it. Gives what each of them gets.
+int cash_reward(int amount, double level);
 
 class objSprayCash final : public GameObject {
 public:
