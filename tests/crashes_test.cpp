@@ -20,7 +20,7 @@ TEST_F(CrashesTest, HeavyOnesAreThrownLessFarAndStopLightOnes) {
     for (const auto& [by, kind, thrown, lost, left] : cases) {
         SCOPED_TRACE(std::string(by.carName) + " into " + std::string(kind.carName));
         begin(60);
-        objVehiclePar& rammer = put_vehicle(by, me->position() + Vec2{0, 300}, 0);
+        objVehiclePar& rammer = put_rolling(by, me->position() + Vec2{0, 300}, 0);
         objVehiclePar& hit = put_vehicle(kind, rammer.position() + Vec2{200, 0}, 90);
         steps(2);
         const double stood = hit.x;
@@ -85,7 +85,7 @@ TEST_F(CrashesTest, HowFarWrecksArePushed) {
 // Whatever the direction, a parked car flies off along the blow, and both are the worse for it.
 TEST_F(CrashesTest, WhoIsRammedIsThrownAlong) {
     for (const double way : {0, 90, 180, 270}) {
-        objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 500}, way);
+        objVehiclePar& car = put_rolling(car_adel, me->position() + Vec2{0, 500}, way);
         objVehiclePar& parked = put_vehicle(car_adel, car.position() + polar(300, way), way + 90);
         steps(2);
         const Vec2 stood = parked.position();
@@ -104,7 +104,7 @@ TEST_F(CrashesTest, WhoIsRammedIsThrownAlong) {
 
 TEST_F(CrashesTest, WhoBumpsIntoTheCarAheadKeepsHisCourse) {
     for (const double aside : {0, 10, -10}) {
-        objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
+        objVehiclePar& car = put_rolling(car_adel, me->position() + Vec2{0, 300}, 0);
         objVehiclePar& ahead = put_vehicle(car_adel, car.position() + Vec2{250, aside}, 0);
         steps(2);
         car.spd = 10;
@@ -119,8 +119,8 @@ TEST_F(CrashesTest, WhoBumpsIntoTheCarAheadKeepsHisCourse) {
 // Into its side, from behind and head-on.
 TEST_F(CrashesTest, AtThePaceOfTrafficCarsLeaveNoTraceOnEachOther) {
     for (const double way : {90, 0, 180}) {
-        objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
-        objVehiclePar& other = put_vehicle(car_adel, car.position() + Vec2{300, 0}, way);
+        objVehiclePar& car = put_rolling(car_adel, me->position() + Vec2{0, 300}, 0);
+        objVehiclePar& other = put_rolling(car_adel, car.position() + Vec2{300, 0}, way);
         steps(2);
         for (int i = 0; i < 60; ++i) {
             car.spd = 7;
@@ -135,7 +135,7 @@ TEST_F(CrashesTest, AtThePaceOfTrafficCarsLeaveNoTraceOnEachOther) {
         instance_destroy(car);
         instance_destroy(other);
     }
-    objVehiclePar& tank = put_vehicle(car_panzer, me->position() + Vec2{0, 300}, 0);
+    objVehiclePar& tank = put_rolling(car_panzer, me->position() + Vec2{0, 300}, 0);
     objVehiclePar& other = put_vehicle(car_adel, tank.position() + Vec2{130, 0}, 90);
     steps(2);
     tank.spd = tank.kind->maxSpd;
@@ -174,7 +174,7 @@ TEST_F(CrashesTest, NobodyDrivesAtFullSpeedWithoutGettingOn) {
 }
 
 TEST_F(CrashesTest, WallsStopCarsAndCornersDont) {
-    objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
+    objVehiclePar& car = put_rolling(car_adel, me->position() + Vec2{0, 300}, 0);
     steps(2);
     wall(car.x + 200, car.y + 20, 50, 200);  // 3 px of the car would touch it
     car.spd = 10;
@@ -244,7 +244,7 @@ TEST_F(CrashesTest, SpeedDecidesWhatACrashCosts) {
     for (const Case& c : {Case{3, 0, 1.8}, Case{7, 0, 4.2}, Case{10, 0.5, 6}}) {
         SCOPED_TRACE(c.speed);
         begin(60);
-        objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
+        objVehiclePar& car = put_rolling(car_adel, me->position() + Vec2{0, 300}, 0);
         steps(2);
         wall(car.x + 100, car.y - 200, 50, 400);
         for (int i = 0; i < 60 && car.hp == car.maxHp; ++i) {
@@ -258,7 +258,7 @@ TEST_F(CrashesTest, SpeedDecidesWhatACrashCosts) {
         human_extract(victim, new_human(human_civi_farm));
         steps(2);
         victim.hp = victim.maxHp = 100;
-        objVehiclePar& other = put_vehicle(car_adel, victim.position() - Vec2{100, 0}, 0);
+        objVehiclePar& other = put_rolling(car_adel, victim.position() - Vec2{100, 0}, 0);
         for (int i = 0; i < 60 && victim.hp == 100; ++i) {
             other.spd = c.speed;
             steps(1);

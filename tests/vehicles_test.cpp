@@ -188,6 +188,23 @@ TEST_F(VehiclesTest, WhatHappensOnceNobodyDrives) {
     EXPECT_NEAR(floats, 49, 3) << "before it sinks";
 }
 
+// At the pace of town, and at full speed: who jumps out can still send it some way.
+TEST_F(VehiclesTest, ACarThatItsDriverLeavesSoonStands) {
+    for (const auto& [speed, rolls] : {std::pair{6.0, 70}, {10.0, 195}}) {
+        begin(60);
+        objVehiclePar& car = car_for_me();
+        car.spd = speed;
+        const Vec2 from = car.position();
+        input_key('E', true);
+        steps(2);
+        input_key('E', false);
+        seconds(1.5);
+        EXPECT_TRUE(car.human.empty());
+        EXPECT_EQ(car.spd, 0);
+        EXPECT_NEAR(point_distance(from, car.position()), rolls, 25) << speed;
+    }
+}
+
 // The gas keeps it going.
 TEST_F(VehiclesTest, ATapOfTheHandbrakeBeginsAShortSlide) {
     for (const auto& [gas, lasts] : {std::pair{true, 6}, {false, 3}}) {

@@ -75,6 +75,12 @@ protected:
         EXPECT_EQ(get(players()[0].obj), &car);
         return car;
     }
+    // With somebody at the wheel who does nothing: it keeps the speed that it gets.
+    static objVehiclePar& put_rolling(const VehicleKind& kind, Vec2 at, double angle) {
+        objVehiclePar& car = put_vehicle(kind, at, angle);
+        car.human.push_back({.record = new_human(human_civi_farm)});
+        return car;
+    }
     static void flood() {
         for (int i = 0; i < world_grid().gridSz; ++i)
             for (int j = 0; j < world_grid().gridSz; ++j) world_grid().at(i, j).water = true;

@@ -126,5 +126,6 @@ void objCarParent::move() {
         if (lt(std::fabs(spd), 0.3)) spd = 0;
         spd -= spd * eased(player >= 0 || lt(std::fabs(spd), 2) ? 0.02 : 0.01, gs);
     }
+    if (human.empty() && !adrift) spd -= clamp(spd, -0.25 * gs, 0.25 * gs);  // the handbrake is pulled
     drift(0.2, 0.1);
 }
