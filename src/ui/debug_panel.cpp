@@ -168,7 +168,7 @@ void each_line(const std::vector<Column>& all,
 
 }  // namespace
 
-void draw_debug_panel() {
+void draw_debug_panel(double titles) {
     draw_set_font(fnt::font_main);
     const double row = string_height("A");
     shader_reset();
@@ -176,7 +176,7 @@ void draw_debug_panel() {
     for (const Column& column : all) {
         const auto lines = static_cast<double>(column.lines.size());
         if (lines == 0) {
-            write_key({column.x, 10 + row / 2}, column.title, {.size = 0.75, .alpha = 0.3});
+            write_key({column.x, 10 + row / 2}, column.title, {.size = 0.75, .alpha = titles});
             continue;
         }
         const double end = 10 + row * (lines + 1), foot = column.foot.empty() ? 0 : row + 4;

@@ -4,7 +4,7 @@
 
 #include <initializer_list>
 
-void draw_debug_panel();
-void click_debug_panel();  // the left mouse button went down
+void draw_debug_panel(double titles);  // so clearly are those of closed lists written
+void click_debug_panel();              // the left mouse button went down
 
 void step_through(double& value, std::initializer_list<double> values);  // to the next one, round and round

@@ -80,8 +80,11 @@ void draw_hints() {
         draw_key_plate({gui_width - 168, 506},
                        key_names("ESC", "START") + (objectives().is_complete() ? " - New map" : " - Map"),
                        hud().hudA * hud().names_of_finds());
-    draw_debug_panel();
-    write({80, 80}, std::round(fps_real()), {.side = HAlign::centre, .size = 0.75, .alpha = 0.3});
+    // What few need all evening is written beside the help, and while everything is new.
+    const bool reads = debug_switches().showcontrols || debug_switches().lists_are_open();
+    const double seldom_used = reads ? 0.3 : 0.3 * hud().names_of_finds();
+    draw_debug_panel(seldom_used);
+    write({80, 80}, std::round(fps_real()), {.side = HAlign::centre, .size = 0.75, .alpha = seldom_used});
     if (debug_switches().showcontrols) draw_controls_help();
 }
 
