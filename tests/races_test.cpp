@@ -186,6 +186,28 @@ TEST_F(RacesTest, NobodyIsGivenTheRingsRoundABlockInItsMiddle) {
         EXPECT_EQ(passed_at(round[ring]), static_cast<int>(ring) + 1);
 }
 
+TEST_F(RacesTest, WhoCutsACornerTakesItsRingAndWhoMissesOneIsToldAtOnce) {
+    const Vec2 start = road + Vec2{512, 0}, corner = start + Vec2{512, 0};
+    quests().race.routes = {
+        {start, start + Vec2{256, 0}, corner, corner + Vec2{0, 256}, corner + Vec2{0, 512}}};
+    ask_twice(giver(QuestKind::race));
+    objCarPlain& car = drive(car_lux, start + Vec2{0, 60});
+    ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 3000));
+    for (const auto& [place, ring] : {std::pair{start, "ring 2 of 5"},
+                                      {start + Vec2{256, 0}, "ring 3 of 5"},
+                                      {corner + Vec2{-128, 128}, "ring 4 of 5"},
+                                      {corner + Vec2{-180, 256}, "ring 4 of 5"},
+                                      {corner + Vec2{-180, 720}, "Missed ring 4: follow the arrow"},
+                                      {corner + Vec2{0, 256}, "ring 5 of 5"}}) {
+        car.x = place.x;
+        car.y = place.y;
+        camera()->show_place(place);
+        steps(2);
+        EXPECT_TRUE(quests().card.next.ends_with(ring)) << quests().card.next << ", not " << ring;
+        EXPECT_EQ(quests().arrow.alphaG, quests().card.next.starts_with("Missed"));
+    }
+}
+
 TEST_F(RacesTest, WhoLeavesHisCarLeavesTheRace) {
     const Vec2 start = road + Vec2{512, 0};
     quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};

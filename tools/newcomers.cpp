@@ -373,7 +373,18 @@ const char* deliver(Giver giver, bool careless = false) {
     return get_alive(giver) ? "out of time" : "the customer died";
 }
 
-const char* race(Giver giver) {
+// The rest of the race, as somebody sees it who drives across the corners.
+std::vector<Vec2> course_ahead(bool cuts) {
+    const std::vector<Vec2>& check = quests().race.check;
+    std::vector<Vec2> course(check.begin() + quests().race.curCheck, check.end());
+    for (std::size_t i = 1; cuts && i + 1 < course.size(); ++i) {
+        const Vec2 inwards = (course[i - 1] + course[i + 1]) * 0.5 - course[i];
+        course[i] = course[i] + inwards * random(1);
+    }
+    return course;
+}
+
+const char* race(Giver giver, bool cuts = false) {
     if (giver.empty()) return "nobody there";
     if (!take_car(60 * second, any_car)) return "no car";
     if (!call(giver) || quests().curQuest != QuestKind::race) return "no agreement";
@@ -382,6 +393,7 @@ const char* race(Giver giver) {
     wheel.fastest = 14;
     wheel.plan_by_road(now.check[0]);
     bool off = false;
+    int astray = 0;
     for (; goes_on() && at_wheel(); pass()) {
         if (now.stage != Race::Stage::running) {
             const bool pushed = point_distance(me()->position(), now.check[0]) > 130;
@@ -389,7 +401,10 @@ const char* race(Giver giver) {
             wheel.drive();
             continue;
         }
-        if (!off || wheel.arrived()) wheel.plan({now.check.begin() + now.curCheck, now.check.end()});
+        // Half a second after the arrow has come up, he sees that he has missed a ring.
+        astray = quests().arrow.alpha > 0.3 ? astray + 1 : 0;
+        if (!off || wheel.arrived() || astray == second / 2)
+            wheel.plan(course_ahead(cuts && astray < second / 2));
         off = true;
         wheel.drive(false);
     }
@@ -604,6 +619,7 @@ constexpr Row rows[] = {
     {"careless", "deliveries by who bumps into things",
      [] { return deliver(meet(QuestKind::vehicleDelivery), true); }},
     {"race", "races", [] { return race(meet(QuestKind::race)); }},
+    {"corners", "races by who cuts corners", [] { return race(meet(QuestKind::race), true); }},
     {"afoot", "races agreed on foot",
      [] {
          const Giver giver = meet(QuestKind::race);

@@ -45,6 +45,8 @@ struct Race {
     static constexpr double countTmrDef = 60, checkDis = 140;
     Countdown countTmr = countTmrDef;
 
+    double reach(std::size_t ring) const;             // players take it from so far away
+    bool is_off_course() const;                       // they have missed a ring, or a turning
     std::vector<Ref<Instance>> always_awake() const;  // racers, wherever they are
     bool closes(CellIndex road) const;                // to others, near the start until the race has begun
 };

@@ -240,18 +240,38 @@ void pass_checkpoint() {
 // lead round small blocks, and whoever turned inside one would take them all.
 void follow_players() {
     const Race& race = quests().race;
-    const Vec2 next = race.check[static_cast<std::size_t>(race.curCheck)];
+    const auto ring = static_cast<std::size_t>(race.curCheck);
     bool driving = false;
     for (const Player& player : players()) {
         const GameObject* body = get(player.obj);
         if (!body || !is<objVehiclePar>(*body)) continue;
         driving = true;
-        if (point_distance(body->position(), next) < Race::checkDis) return pass_checkpoint();
+        if (point_distance(body->position(), race.check[ring]) < race.reach(ring)) return pass_checkpoint();
     }
     if (!driving) quest_fail("You have left your car");
 }
 
 }  // namespace
+
+namespace {
+constexpr double corner_reach = 200;
+}
+
+// The way across the pavement of a corner passes farther from its middle.
+double Race::reach(std::size_t ring) const {
+    if (ring == 0 || ring + 1 >= check.size()) return checkDis;
+    const double before = point_direction(check[ring - 1], check[ring]),
+                 after = point_direction(check[ring], check[ring + 1]);
+    return std::fabs(angle_difference(before, after)) > 30 ? corner_reach : checkDis;
+}
+
+// Nobody who has taken the last ring is farther from the next one than that.
+bool Race::is_off_course() const {
+    const GameObject* first = stage == Stage::running ? get_alive(racer.front()) : nullptr;
+    const auto ring = static_cast<std::size_t>(curCheck);
+    const double stretch = point_distance(check[ring > 0 ? ring - 1 : 0], check[ring]);
+    return first && point_distance(first->position(), check[ring]) > stretch + corner_reach;
+}
 
 std::vector<Ref<Instance>> Race::always_awake() const {
     if (stage == Stage::none) return {};
@@ -339,6 +359,8 @@ std::string tell_place() {
     const Race& race = quests().race;
     const GameObject* first = get_alive(race.racer.front());
     if (!first) return "";
+    if (race.is_off_course())
+        return "Missed ring " + std::to_string(race.curCheck + 1) + ": follow the arrow";
     const std::string place = players().count > 1 ? player_name(first->player) + ": "
                                                   : "Place " + std::to_string(place_in_race(*first)) +
                                                         " of " + std::to_string(race.racer.size()) + ", ";
@@ -349,8 +371,8 @@ std::string tell_place() {
 void lead_to(Vec2 checkpoint) {
     Quests& now = quests();
     now.goal = checkpoint;
-    now.arrow.alphaG =
-        now.race.stage == Race::Stage::countDown || !world_view().rect().grown(-60).contains(checkpoint);
+    now.arrow.alphaG = now.race.stage == Race::Stage::countDown || now.race.is_off_course() ||
+                       !world_view().rect().grown(-60).contains(checkpoint);
 }
 
 // Until the start the streets do them no harm: without them there is no race.
@@ -488,7 +510,7 @@ void draw_route() {
             continue;
         }
         mark(spr::quest_goal_glow, at, 0.3 + 0.05 * wave(5), c_aqua, 0.6);
-        mark(spr::quest_goal_glow, at, 0.7, c_aqua, 0.2);
+        mark(spr::quest_goal_glow, at, goal_size(race.reach(i)), c_aqua, 0.2);
     }
     mark(spr::quest_finish, race.check.back(), 1.2 + 0.1 * wave(5), c_white, 0.8, look().time * 0.5);
 }
