@@ -608,12 +608,13 @@ TEST_F(QuestsTest, ARewardNamesTheGunThatItBringsNearer) {
         resources()[0][Resource::itmCash] += now.card.earned;
         return at_first + ", then " + tell_what_cash_buys();
     };
-    EXPECT_EQ(earn(20), "Next gun: Multi-Rpg, then Next gun: Multi-Rpg");
+    EXPECT_EQ(earn(20), "Buy it: Rpg, then Buy it: Rpg") << "it was within reach, and he has none";
     EXPECT_EQ(earn(25), "Next gun: Multi-Rpg, then Buy it: Multi-Rpg");
     EXPECT_EQ(earn(7), "Next gun: Uzi, then Buy it: Uzi");
+    me->wep2 = Weapon::multiRpg;
     EXPECT_EQ(earn(30), "Spend it in shops, or build: Z, then Spend it in shops, or build: Z");
     me->wep2 = Weapon::uzi;
-    EXPECT_EQ(earn(7).find("Uzi"), std::string::npos) << "he has one";
+    EXPECT_EQ(earn(7), "Next gun: Assault, then Buy it: Assault") << "he has an Uzi";
     me->wep2 = Weapon::ak47;
     EXPECT_EQ(earn(0), "Next gun: Sniper, then Next gun: Sniper") << "nothing cheaper than what he has";
     auto& fellow = instance_create<objHumanPlayer>(me->x, me->y);

@@ -57,14 +57,14 @@ bool carries_as_good(int slot, Weapon gun) {
     return record && has(*record);
 }
 
-// The dearest gun that the cash has just brought within reach, or else the next one. None: every gun is.
-Weapon next_gun(int had, int has) {
+// The dearest gun that they can pay for, or else the next one. None: they carry the best.
+Weapon next_gun(int cash) {
     const auto price = [](Weapon gun) { return hwep(gun).price; };
     std::vector<Weapon> within_reach, too_dear;
     for (const Weapon gun : weapons_in_shops()) {
         bool known = true;
         for (int slot = 0; slot < players().count; ++slot) known &= carries_as_good(slot, gun);
-        if (!known && price(gun) > had) (price(gun) <= has ? within_reach : too_dear).push_back(gun);
+        if (!known) (price(gun) <= cash ? within_reach : too_dear).push_back(gun);
     }
     if (!within_reach.empty()) return std::ranges::max(within_reach, {}, price);
     return too_dear.empty() ? Weapon::none : std::ranges::min(too_dear, {}, price);
@@ -74,9 +74,8 @@ void pay() {
     Quests& now = quests();
     double& level = now.level[now.curQuest];
     const int before = now.tier(now.curQuest);
-    const int had = cash_of_all();
     now.card.earned = cash_reward(5, level);
-    now.card.gun = next_gun(had, had + now.card.earned);
+    now.card.gun = next_gun(cash_of_all() + now.card.earned);
     level = std::min(level + Quests::qProgAm, 2.0);
     if (now.tier(now.curQuest) != before)
         announce(std::string(name_of(now.curQuest)) + " LEVEL UP", c_lime, 128, 1, 70);
