@@ -302,6 +302,20 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     tod_set(12);
 }
 
+TEST_F(Construction, AllWakeWell) {
+    const Ref<objVehiclePar> car = put_manned_vehicle(car_adel, middle + Vec2{-300, 300}, 0, nullptr);
+    HumanRecord& friend_ = get(car)->human[0].record;
+    friend_.player = 0;
+    players()[0].obj = car;
+    steps(1);
+    player->hp = friend_.hp = 1;
+    press(Control::action, con_step_home);
+    steps_until([] { return instance_number<objFadeTimeOfDay>() > 0; });
+    steps_until([] { return instance_number<objFadeTimeOfDay>() == 0; });
+    EXPECT_EQ(player->hp, player->maxHp);
+    EXPECT_EQ(friend_.hp, friend_.maxHp);
+}
+
 TEST_F(Construction, WallsJoin) {
     const Vec2 ordered = place(0, 3).position();
     get(player->constructing)->confirm();

@@ -214,14 +214,14 @@ void sit_back(GameObject& vehicle, Occupant& one) {
 
 Aboard aboard(int slot) {
     GameObject* body = get(players()[slot].obj);
-    const Crew* crew = body ? body->crew() : nullptr;
+    Crew* crew = body ? body->crew() : nullptr;
     if (const int place = crew ? crew->player_get_human(slot) : -1; place >= 0) {
-        const Occupant& one = crew->human[static_cast<std::size_t>(place)];
+        Occupant& one = crew->human[static_cast<std::size_t>(place)];
         return {&one.record, get(one.rider)};
     }
-    if (const MechBays* bays = body ? body->mech_bays() : nullptr)
-        for (const MechRecord& mech : bays->mech)
-            for (const HumanRecord& pilot : mech.human)
+    if (MechBays* bays = body ? body->mech_bays() : nullptr)
+        for (MechRecord& mech : bays->mech)
+            for (HumanRecord& pilot : mech.human)
                 if (pilot.player == slot) return {&pilot};
     return {};
 }

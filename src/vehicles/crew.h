@@ -90,8 +90,8 @@ void forget_occupant(GameObject& vehicle, int place);
 
 // What there is of a player who rides in whatever he has in his hands, or in a mech that it carries.
 struct Aboard {
-    const HumanRecord* record = nullptr;  // null: he doesn't
-    const objHuman* rider = nullptr;      // on an open seat he is still there himself
+    HumanRecord* record = nullptr;  // null: he doesn't
+    objHuman* rider = nullptr;      // on an open seat he is still there himself
 };
 Aboard aboard(int slot);
 

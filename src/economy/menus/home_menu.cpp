@@ -50,7 +50,7 @@ struct Choice {
     void (*act)(const GameObject& person);
 };
 constexpr std::array choices = {
-    Choice{"Sleep 6 Hrs.", "Time passes, wounds stay", spr::icon_sleep, sleep},
+    Choice{"Sleep 6 Hrs.", "Wounds heal, time passes", spr::icon_sleep, sleep},
     Choice{"Set Respawn", "Who dies comes back here", spr::icon_respawn, set_respawn}};
 
 const char* why_not(int chosen, int player) {

@@ -7,6 +7,7 @@
 #include "engine/view.h"
 #include "people/player_people.h"
 #include "vehicles/car.h"
+#include "vehicles/crew.h"
 #include "world/day_clock.h"
 #include "world/game_speed.h"
 #include "world/players.h"
@@ -34,10 +35,22 @@ void objFadeTimeOfDay::step() {
     }
 }
 
+// Also who sits in a car.
+static void heal(int slot) {
+    const auto make_well = [](auto* one) {
+        if (one) one->hp = one->maxHp;
+    };
+    const auto [record, rider] = aboard(slot);
+    make_well(as<objHuman>(get(players()[slot].obj)));
+    make_well(record);
+    make_well(rider);
+}
+
 void objFadeTimeOfDay::pass_hours() {
     tod_set((day_clock()._hour + 6) % 24);
     for (Player& player : players())  // the syndicate has looked for them in vain
         if (GameObject* body = get(player.obj)) body->acting().syndiEnemy = 0;
+    for (int slot = 0; slot < players().count; ++slot) heal(slot);
     for (objCarParent& car : instances<objCarParent>())
         if (car.active && !car.parked && !car.carries_players()) instance_destroy(car);
     bring_back_the_fallen();
