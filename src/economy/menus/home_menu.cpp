@@ -34,13 +34,19 @@ void set_respawn(const GameObject& person) {
 
 // Among friends: who is hunted or fights can't wait for six hours, and stands where he stood when they are
 // over. By night all are glad when somebody sleeps on until the morning.
-const char* keeps_awake() {
-    if (players().count > 1 && wanted().in_danger()) return "Not while in danger";
+std::string keeps_awake() {
+    if (players().count > 1 && wanted().in_danger()) {
+        const auto& stars = wanted().notorAm;  // they stay for a while when nobody is in sight any more
+        const auto hunted = std::ranges::find_if(stars, [](int count) { return count > 0; });
+        return hunted == stars.end()
+                   ? "Not in a fight"
+                   : "Not while " + player_name(static_cast<int>(hunted - stars.begin())) + " has stars";
+    }
     return day_clock().awake.running() && !day_clock().night ? "Not tired yet" : "";
 }
 
 void sleep(const GameObject& person) {
-    if (*keeps_awake()) return play_menu_sound(snd::refuse);
+    if (!keeps_awake().empty()) return play_menu_sound(snd::refuse);
     instance_create<objFadeTimeOfDay>(0, 0).sleeper = person.player;
 }
 
@@ -53,7 +59,7 @@ constexpr std::array choices = {
     Choice{"Sleep 6 Hrs.", "Wounds heal, time passes", spr::icon_sleep, sleep},
     Choice{"Set Respawn", "Who dies comes back here", spr::icon_respawn, set_respawn}};
 
-const char* why_not(int chosen, int player) {
+std::string why_not(int chosen, int player) {
     if (chosen == 0) return keeps_awake();
     const GameObject* person = get(players()[player].obj);
     return person && comes_back_here(*person) ? "Set: this is your home" : "";
