@@ -161,8 +161,14 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
 }
 
 TEST_F(Construction, TheMenuShowsAPreviewOfWhatCanBePaid) {
-    for (int i = 0; i < 9; ++i) press(Control::right, con_step_build), press(Control::up, con_step_build);
-    EXPECT_EQ(hud()[mine].hudMenuSelW, 9 % conMenuColumns) << "round at its end";
+    for (const int column : {1, 2, 3, 0, 1, 2, 3}) {
+        press(Control::right, con_step_build);
+        EXPECT_EQ(hud()[mine].hudMenuSelW, column) << "round at its end, past what is locked";
+    }
+    for (int i = 0; i < conMenuRows; ++i) {
+        press(Control::up, con_step_build);
+        EXPECT_NE(con_entry(hud()[mine].hudMenuSelH, hud()[mine].hudMenuSelW).order, Order::locked);
+    }
     EXPECT_EQ(hud()[mine].hudMenuSelH, conMenuRows - 1);
     hud()[mine].hudMenuSelH = 0;
     hud()[mine].hudMenuSelW = 1;  // a house
@@ -654,7 +660,7 @@ TEST_F(Construction, SkillsAreLearnedOnce) {
     EXPECT_EQ(player->hp, 30) << "learning doesn't hurt";
     press(Control::up, con_step_skills);
     press(Control::action, con_step_skills);
-    EXPECT_EQ(own.profAb, 1) << "locked";
+    EXPECT_EQ(own.profAb, 1) << "the row above is locked";
     own.profAb = 0;
     hud()[mine].hudMenuSkSelW = 1;
     hud()[mine].hudMenuSkSelH = 0;

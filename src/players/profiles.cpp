@@ -95,7 +95,7 @@ const SkillText& skill_text(int row, int column) {
         {"Builder", "Construct structures faster", spr::icon_skill_builder, "x4"},
         {"Swim Pro", "Swim faster in water", spr::icon_skill_swim, "+50%"},
     });
-    static constexpr SkillText unknown{"???", "Not taught in any world", spr::icon_locked};
+    static constexpr SkillText unknown{"???", "", spr::icon_locked};
     return row == 0 ? skills[static_cast<Skill>(column)] : unknown;
 }
 

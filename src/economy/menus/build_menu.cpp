@@ -1,5 +1,6 @@
 // The build menu: a grid of what can be ordered. What was chosen is carried about as a preview until it is
 // confirmed.
+#include <algorithm>
 #include <vector>
 
 #include "economy/construction/placement.h"
@@ -13,6 +14,13 @@ namespace {
 const ConEntry& chosen_entry(const PlayerHud& panel) {
     return con_entry(panel.hudMenuSelH, panel.hudMenuSelW);
 }
+
+// What is locked stands behind them, and is passed over.
+int open_entries(int row) {
+    int open = 0;
+    while (con_entry(row, open).order != Order::locked) ++open;
+    return open;
+}
 }  // namespace
 
 void con_step_build(GameObject& customer) {
@@ -23,7 +31,7 @@ void con_step_build(GameObject& customer) {
         const ConEntry& entry = chosen_entry(panel);
         if (objConPar* placed = get(constructing)) {
             placed->confirm();
-        } else if (entry.order != Order::locked) {
+        } else {
             const bool rich = can_pay(player, entry.cost);
             if (rich) place_construction(customer, entry);
             play_menu_sound(rich ? snd::ui_build_buy : snd::refuse);
@@ -35,8 +43,9 @@ void con_step_build(GameObject& customer) {
         if (way != 0) play_menu_sound(snd::ui_move);
         return;  // the customer walks about with it
     }
-    select(panel.hudMenuSelW, conMenuColumns, player, Control::left, Control::right);
+    select(panel.hudMenuSelW, open_entries(panel.hudMenuSelH), player, Control::left, Control::right);
     select(panel.hudMenuSelH, conMenuRows, player, Control::down, Control::up);
+    panel.hudMenuSelW = std::min(panel.hudMenuSelW, open_entries(panel.hudMenuSelH) - 1);
     stand_still(customer);
 }
 
@@ -63,7 +72,6 @@ void con_draw_build(Vec2 at, int player) {
     };
     std::vector<Price> prices;
     for (const Need& need : chosen.cost) prices.push_back(price_in(need.resource, need.amount, player));
-    const bool open = chosen.order != Order::locked;
 
     if (const objConPar* placed = carried_by(player)) {
         MenuCard card(at, player, {MenuCard::name, MenuCard::facts, MenuCard::cost});
@@ -83,10 +91,9 @@ void con_draw_build(Vec2 at, int player) {
     for (int i = 0; i < conMenuRows * conMenuColumns; ++i)
         wares.push_back(ware(con_entry(i / conMenuColumns, i % conMenuColumns)));
     MenuCard card(at, player, {MenuCard::head, MenuCard::grid(conMenuRows), MenuCard::price});
-    Ware looks = ware(chosen);
-    if (open) looks = {.picture = chosen.styles.front().sprite, .frame = chosen.styles.front().frame};
-    card.draw_head(looks, chosen.name, chosen.purpose);
+    card.draw_head({.picture = chosen.styles.front().sprite, .frame = chosen.styles.front().frame},
+                   chosen.name, chosen.purpose);
     card.draw_grid(conMenuColumns, wares, panel.hudMenuSelH * conMenuColumns + panel.hudMenuSelW);
     card.draw_price(prices);
-    card.draw_keys("Build", open ? tell_what_is_short(prices) : "Locked");
+    card.draw_keys("Build", tell_what_is_short(prices));
 }

@@ -119,7 +119,7 @@ void MenuCard::draw_head(const Ware& chosen, std::string_view name, std::string_
     if (end < text.size()) write({left, row.top + 82}, text.substr(end + 1), line);
 }
 
-// What is locked is small and dim, and rows of nothing else leave their room to the others.
+// What is locked is small, dim and no button, and rows of nothing else leave their room to the others.
 void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen) {
     constexpr double slim = 42;
     const auto across = static_cast<std::size_t>(columns);
@@ -140,13 +140,12 @@ void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen) {
         for (std::size_t i = row * across; i < (row + 1) * across; ++i) {
             const double left = all.left + static_cast<double>(i % across) * width;
             const Rect at{left, top, left + width - gap, bottom};
-            const bool is_chosen = i == static_cast<std::size_t>(chosen),
-                       shut = wares[i].locked && !is_chosen;
+            const bool is_chosen = i == static_cast<std::size_t>(chosen), shut = wares[i].locked;
             if (is_chosen) marked = at;
             const double size = std::min(width - gap, bottom - top) - (is_chosen ? 2 : 8);
-            draw_plate(at, (shut ? 0.35 : 1) * plates, is_chosen ? plate_chosen : plate_niche);
+            if (!shut) draw_plate(at, plates, is_chosen ? plate_chosen : plate_niche);
             draw_ware(wares[i], {(at.left + at.right) / 2, (top + bottom) / 2},
-                      shut ? Vec2{22, 22} : Vec2{size, size}, (shut ? 0.45 : 1) * alpha);
+                      shut ? Vec2{22, 22} : Vec2{size, size}, (shut ? 0.3 : 1) * alpha);
         }
         bottom = top - gap;
     }

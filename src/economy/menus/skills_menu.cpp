@@ -16,6 +16,13 @@ SkillState& state_of(Profile& one, int row, int column) {
     return one.skills[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)];
 }
 
+// The rows above are locked, and passed over.
+int taught_rows(Profile& own) {
+    int taught = 0;
+    while (taught < skill_rows && state_of(own, taught, 0) != SkillState::locked) ++taught;
+    return taught;
+}
+
 void learn(GameObject& customer, const PlayerHud& panel) {
     Profile& own = profile_of(customer.player);
     SkillState& state = state_of(own, panel.hudMenuSkSelH, panel.hudMenuSkSelW);
@@ -35,7 +42,7 @@ void con_step_skills(GameObject& customer) {
     PlayerHud& panel = hud()[player];
     if (take_press(player, Control::action)) learn(customer, panel);
     select(panel.hudMenuSkSelW, skill_columns, player, Control::left, Control::right);
-    select(panel.hudMenuSkSelH, skill_rows, player, Control::down, Control::up);
+    select(panel.hudMenuSkSelH, taught_rows(profile_of(player)), player, Control::down, Control::up);
     stand_still(customer);
 }
 
@@ -64,13 +71,10 @@ void con_draw_skills(Vec2 at, int player) {
                        own.profAb};
 
     MenuCard card(at, player, {MenuCard::head, MenuCard::grid(skill_rows), MenuCard::price});
-    const std::string effect(chosen.effect), gain(chosen.gain);
-    card.draw_head(ware(row, column), chosen.name, gain.empty() ? effect : effect + ": " + gain, c_yellow);
+    card.draw_head(ware(row, column), chosen.name,
+                   std::string(chosen.effect) + ": " + std::string(chosen.gain), c_yellow);
     card.draw_grid(skill_columns, wares, row * skill_columns + column);
     card.draw_price({&points, 1}, "LEVEL: " + std::to_string(own.profLv));
     const std::string next = "Next point at level " + std::to_string(next_point(own));
-    card.draw_keys("Learn", state == SkillState::locked    ? "Locked"
-                            : state == SkillState::learned ? "Learned"
-                            : own.profAb < chosen.cost     ? next
-                                                           : "");
+    card.draw_keys("Learn", state == SkillState::learned ? "Learned" : own.profAb < chosen.cost ? next : "");
 }
