@@ -12,7 +12,7 @@
 
 const ConEntry& con_entry(int row, int column) {
     using enum Resource;
-    static const ConEntry locked{.purpose = "Not to be had in any world", .icon = spr::icon_locked};
+    static const ConEntry locked{.icon = spr::icon_locked};
     static const std::array<std::vector<ConEntry>, conMenuRows> table = {{
         {{.name = "Repair",
           .purpose = "Mends what parks on it",
@@ -23,7 +23,7 @@ const ConEntry& con_entry(int row, int column) {
           .delivery = type_of<objRepairTop>(),
           .styles = {{spr::repair_pad, 13}}},
          {.name = "House",
-          .purpose = "Sleep there, or choose to come back to it",
+          .purpose = "Heals who sleeps there, brings back who dies",
           .icon = spr::icon_con_house,
           .colour = c_orange,
           .cost = {{itmCash, 2}, {itmTools, 5}, {itmWood, 10}, {itmStone, 10}},
@@ -70,7 +70,7 @@ const ConEntry& con_entry(int row, int column) {
           .order = Order::airStrike,
           .styles = {{spr::icon_con_airstrike, 0}}}},
         {{.name = "Pylon",
-          .purpose = "For show: a ring of light",
+          .purpose = "A tower of light that beams to a porter",
           .icon = spr::icon_con_pylon,
           .colour = c_orange,
           .cost = {{itmCash, 10}, {itmTools, 10}, {itmWood, 10}, {itmStone, 10}, {itmCells, 1}},
@@ -78,7 +78,7 @@ const ConEntry& con_entry(int row, int column) {
           .delivery = type_of<objConPylon>(),
           .styles = {{spr::con_pylon}}},
          {.name = "Porter",
-          .purpose = "For show: pylons beside it light it up",
+          .purpose = "Up to four pylons beam to its corners",
           .icon = spr::icon_con_porter,
           .cost = {{itmCash, 10}, {itmTools, 30}, {itmWood, 30}, {itmStone, 30}},
           .order = Order::building,
