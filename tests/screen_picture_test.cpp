@@ -5,6 +5,7 @@
 #include <functional>
 #include <set>
 
+#include "economy/construction/structures.h"
 #include "economy/dig_spot.h"
 #include "economy/item_box.h"
 #include "economy/menus/store.h"
@@ -393,6 +394,13 @@ TEST_F(ScreenPicture, TheMinimapMarksWhatAQuestWantsAndWhatIsLocked) {
         const Surface& map = hud().mmapSurf;
         return pixels_of(map, 0, 0, map.width(), map.height());
     };
+    const auto empty = painted();
+    auto& garage = instance_create<objConGarage>(camera()->x - 500, camera()->y);
+    garage.start_construction();
+    EXPECT_EQ(painted(), empty);
+    garage.finish_construction();
+    EXPECT_NE(painted(), empty) << "players find back to what they have built";
+
     put_vehicle(car_taxi, camera()->position() + Vec2{600, 0}, 0);
     const auto before = painted();
     quests().inQuest = true;

@@ -89,12 +89,27 @@ void pillar(const Layered& self) {
     keep_roof(frame.midTops, self, 1);
 }
 
+DrawRecord roof_of(const Layered& self) {
+    const int top = static_cast<int>(self.slices.size()) - 1;
+    return slice_record(self, top, top);
+}
+
+DrawRecord garage_sign(const Layered& self) {
+    DrawRecord sign = roof_of(self);
+    sign.sprite = spr::sign_garage;
+    sign.frame = 0;
+    sign.colour = c_white;
+    return sign;
+}
+
 // Ordered by players. While its walls rise, a scaffold goes up with them.
 void ordered(const objOrdered& self) {
     if (self.constructed) {
         draw_solid(self, 1);
         draw_wall_scars(self, self.battered(), 1);
-        return keep_battered_roof(frame.midTops, self, 1);
+        keep_battered_roof(frame.midTops, self, 1);
+        if (is<objConGarage>(self)) frame.midTops.push_back(garage_sign(self));
+        return;
     }
     const double width = self.sprite_width(), height = self.sprite_height();
     const int top = static_cast<int>(self.slices.size()) - 1;
@@ -225,11 +240,6 @@ void draw_towers() {
     }
 }
 
-DrawRecord roof_of(const Layered& self) {
-    const int top = static_cast<int>(self.slices.size()) - 1;
-    return slice_record(self, top, top);
-}
-
 void roof(const objBuild& self) {
     draw_record(roof_of(self));
     for_each_scar(self, roof_of(self), [](const DrawRecord& scar) { draw_record(scar); });
@@ -271,12 +281,8 @@ void hospital_cross(const Layered& self) {
 // It hides what stands inside.
 void garage_roof(const Layered& self) {
     draw_sprite_ext(self.sprite_index, 1, self.x, self.y, 0.8, 0.8, self.image_angle, c_black, 1);
-    DrawRecord top = roof_of(self);
-    draw_record(top);
-    top.sprite = spr::sign_garage;
-    top.frame = 0;
-    top.colour = c_white;
-    draw_record(top);
+    draw_record(roof_of(self));
+    draw_record(garage_sign(self));
 }
 
 void draw_landmark_roofs() {

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "economy/construction/structures.h"
 #include "effects/camera.h"
 #include "effects/ink.h"
 #include "effects/lettering.h"
@@ -189,12 +190,14 @@ private:
 }  // namespace
 
 void draw_shops(Vec2 corner, double scale, double size) {
-    for (const WorldMap::Shop& shop : world_map().shops) {
-        if (!instance_alive(shop.house)) continue;
-        const Vec2 at = corner + shop.at * scale;
-        draw_sprite_ext(spr::map_place, shop.kind, at.x, at.y, size, size, 0,
-                        WorldMap::shop_kinds[shop.kind].badge, 1);
-    }
+    const auto mark = [=](Vec2 place, int kind) {
+        const Vec2 at = corner + place * scale;
+        draw_sprite_ext(spr::map_place, kind, at.x, at.y, size, size, 0, WorldMap::shop_kinds[kind].badge, 1);
+    };
+    for (const WorldMap::Shop& shop : world_map().shops)
+        if (instance_alive(shop.house)) mark(shop.at, shop.kind);
+    for (const objConGarage& own : instances_all<objConGarage>())
+        if (own.constructed) mark(own.position(), 0);
 }
 
 void draw_map_signs(Vec2 corner, double scale) {
