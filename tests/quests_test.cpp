@@ -117,6 +117,9 @@ TEST_F(QuestsTest, AnOfferStandsAsLongAsFriendsReadItAndAnyOfThemMayAccept) {
     EXPECT_STREQ(quest_deed(owner, mate), "Talk") << "they have gone";
     quests_apply(owner, *me);
     quests_apply(owner, mate);
+    EXPECT_FALSE(quests().inQuest) << "both have pressed the key to hear it";
+    steps(40);
+    quests_apply(owner, mate);
     EXPECT_TRUE(quests().inQuest);
 }
 

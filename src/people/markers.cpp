@@ -35,5 +35,6 @@ void objHumQuestion::step() {
         timer = lasts;
     }
     timer.count(game_speed().gs);
+    unread.count(game_speed().gs);
     if (!timer.running()) instance_destroy(*this);
 }

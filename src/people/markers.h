@@ -21,6 +21,7 @@ public:
     int words = 0;                        // that he hears
     static constexpr double lasts = 100;  // once nobody who plays is beside who asks
     Countdown timer = lasts;
+    Countdown unread = 30;  // by friends: who pressed the key in the same moment has not accepted
 
 private:
     bool is_thought_over() const;

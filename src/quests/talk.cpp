@@ -110,6 +110,7 @@ const char* horn_deed(const objHuman& giver, GameObject& vehicle) {
 void quests_apply(objHuman& giver, objHuman& asked) {
     if (asked.by_ai()) return;
     objHumQuestion* heard = offer_of(giver);
+    if (heard && heard->unread.running() && get(heard->target) != &asked) return;
     if (heard) instance_destroy(*heard);
     if (quests().inQuest || heard) return quests_accept(giver, asked);
     for (objHumQuestion& other : instances<objHumQuestion>())  // he has turned to somebody else
