@@ -656,6 +656,24 @@ TEST_F(CombatTest, AnAmmunitionCrateFillsBothWeaponsOnce) {
     }
 }
 
+TEST_F(CombatTest, AnAmmunitionCrateServesEachFriendOnce) {
+    players().count = 2;
+    objHumanPlayer& person = armed_with(Weapon::pistol);
+    auto& box = instance_create<objAmmoBox>(person.x, person.y - 45);
+    const auto fills = [&](int slot) {
+        person.player = static_cast<signed char>(slot);
+        person.backup = 0;
+        box.use(person, instance_create<objPlayerAction>(0, 0));
+        return person.backup > 0;
+    };
+    EXPECT_TRUE(fills(0));
+    EXPECT_FALSE(fills(0)) << "the rest is for his friend";
+    EXPECT_FALSE(box.is_empty());
+    EXPECT_TRUE(fills(1));
+    EXPECT_TRUE(box.is_empty());
+    players().count = 1;
+}
+
 TEST_F(CombatTest, ShotsDriveACrateWithThingsOnAndAWeaponCrateAnew) {
     armed_with(Weapon::pistol);
     const auto speed_after_two_shots = [](GameObject& box) {

@@ -160,16 +160,22 @@ bool objAmmoBox::fill_pockets(objHuman& person) {
 void objAmmoBox::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (used || !person || person->by_ai()) return;
-    const bool helps = is_of_use(*person);
+    const auto slot = static_cast<std::size_t>(person->player);
+    const bool helps = !served[slot] && is_of_use(*person);
     if (!probe.claim(helps ? Turn::things : Turn::leftovers, helps ? "Ammunition" : "")) return;
     io = by;
-    if (!fill_pockets(*person)) {
-        refusal = show_text({.text = "Your ammunition is full", .time = 60, .follow = *this, .yOffset = -64},
-                            refusal);
+    if (served[slot] || !fill_pockets(*person)) {
+        refusal =
+            show_text({.text = served[slot] ? "The rest is for your friends" : "Your ammunition is full",
+                       .time = 60,
+                       .follow = *this,
+                       .yOffset = -64},
+                      refusal);
         return;
     }
     sfx_play(x, y, snd::ammo_refill, 1, 0.9 + random(0.3));
-    open(game_speed().gsDef, 1500);
+    served[slot] = true;
+    if (std::count(served.begin(), served.end(), true) >= players().count) open(game_speed().gsDef, 1500);
 }
 
 void objAmmoBox11::use(GameObject& by, objPlayerAction& probe) {

@@ -2,10 +2,13 @@
 // stay and are empty.
 #pragma once
 
+#include <array>
+
 #include "combat/hand_weapons.h"
 #include "engine/maths.h"
 #include "world/countdown.h"
 #include "world/entity.h"
+#include "world/players.h"
 
 class objHuman;
 
@@ -84,7 +87,7 @@ private:
     void throw_out() override { eject<objEjectWep>().wep = wep; }
 };
 
-// Fills the pockets for both weapons.
+// Fills the pockets for both weapons, once for each friend. It closes again until all have had theirs.
 class objAmmoBox : public SupplyBox {
 public:
     void create() override;
@@ -95,6 +98,7 @@ protected:
     bool fill_pockets(objHuman& person);  // false if they are full
 
 private:
+    std::array<bool, maxPlayers> served{};
     int refusal = 0;  // its last words
 };
 
