@@ -524,6 +524,27 @@ TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
     session().emptyStreets = false;
 }
 
+// One of several always does.
+TEST_F(PictureMarks, FriendsLearnWhatTheyMeetAlsoWhileOneReadsWhatHisKeyDoes) {
+    session().emptyStreets = true;
+    input_gamepad_connect();
+    for (const bool with_friend : {false, true}) {
+        choose_players(with_friend ? std::vector{keyboard_and_mouse, 0} : std::vector{keyboard_and_mouse});
+        objHuman& player = start_in_yard();
+        put_vehicle(car_taxi, player.position() + Vec2{0, 70}, 0);
+        for (int i = 0; i < 30; ++i) game_step();
+        ASSERT_EQ(player.prompt.says(), "Enter");
+        instance_create<objDigSpot>(player.x + 110, player.y - 60);
+        for (int i = 0; i < 30; ++i) game_step();
+        EXPECT_EQ(std::ranges::any_of(
+                      text_boxes().stext,
+                      [](const TextBox& box) { return box.panel >= 0 && box.text.starts_with("Dig here"); }),
+                  with_friend);
+    }
+    choose_players({keyboard_and_mouse});
+    session().emptyStreets = false;
+}
+
 TEST_F(PictureMarks, WhomOfficersAreAfterReadsItAndNotWhoStandsNearer) {
     session().emptyStreets = true;
     input_gamepad_connect();

@@ -177,11 +177,11 @@ GameObject* find_met(const Lesson& lesson) {
     return nullptr;
 }
 
-// It itself, or the player who comes closest while it is out of the picture. Officers would seem to say it:
-// whom they hunt.
-GameObject& who_tells_of(GameObject& thing) {
+// It itself, or the player who comes closest while it is out of the picture, or while friends read what their
+// keys do: one of them always does. Officers would seem to say it: whom they hunt.
+GameObject& who_tells_of(GameObject& thing, bool keys) {
     if (const objGov* officer = as<objGov>(&thing)) return *get(officer->target);
-    if (is_in_picture(thing, -80)) return thing;
+    if (is_in_picture(thing, -80) && !(keys && players().count > 1)) return thing;
     GameObject* nearest = &thing;
     double best = 1e9;
     for (const Player& player : players()) {
@@ -235,9 +235,11 @@ void FirstMeetings::step() {
     for (const Lesson& next : lessons) {
         if (!may_tell(&next) || std::ranges::count(said, next.words) > 0) continue;
         GameObject* thing = find_met(next);
-        if (!thing || (keys && who_tells_of(*thing).player < 0)) continue;
+        if (!thing) continue;
+        GameObject& teller = who_tells_of(*thing, keys);
+        if (keys && teller.player < 0) continue;
         if (reads) put_off();
-        return say(*thing, &next, next.words, std::string(next.words));
+        return say(*thing, teller, &next, next.words, std::string(next.words));
     }
     if (!reads && !keys && may_tell(nullptr)) explain_pockets();
 }
@@ -254,16 +256,16 @@ void FirstMeetings::explain_pockets() {
             const bool chosen = slot.id == person->item[static_cast<std::size_t>(person->itemCur)].id;
             const Control key = chosen ? Control::skill : Control::itemRight;
             const std::string how = item.use ? control_name(person->player, key) + " - " : "";
-            return say(*person, nullptr, item.purpose,
+            return say(*person, *person, nullptr, item.purpose,
                        how + std::string(item.name) + after_colon(item.purpose));
         }
     }
 }
 
-void FirstMeetings::say(GameObject& about, const Lesson* lesson, std::string_view what, std::string words) {
+void FirstMeetings::say(GameObject& about, GameObject& teller, const Lesson* lesson, std::string_view what,
+                        std::string words) {
     latest.of = about;
     latest.lesson = lesson;
-    GameObject& teller = who_tells_of(about);
     const bool of_player = teller.player >= 0;
     latest.words = show_text({.text = std::move(words),
                               .top = of_player ? words_for(teller.player) : c_white,

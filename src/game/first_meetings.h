@@ -19,7 +19,8 @@ private:
     bool may_tell(const Lesson* lesson) const;
     void put_off();
     void explain_pockets();
-    void say(GameObject& about, const Lesson* lesson, std::string_view what, std::string words);
+    void say(GameObject& about, GameObject& teller, const Lesson* lesson, std::string_view what,
+             std::string words);
 
     std::vector<std::string_view> said;
     struct {
