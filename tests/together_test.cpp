@@ -368,11 +368,11 @@ TEST_F(TogetherTest, WhoRestsWhileAFriendIsHuntedDoesSoUntilHeTouchesSomething) 
     EXPECT_FALSE(players()[1].sits_out);
 }
 
-TEST_F(TogetherTest, AHuntedDriverPicksUpWhoRunsAfterHim) {
+TEST_F(TogetherTest, ADriverPicksUpWhoRunsAfterHim) {
     const struct {
         double runs;
         bool hunted, picked_up;
-    } cases[] = {{1, true, true}, {1, false, false}, {-1, true, false}};
+    } cases[] = {{1, true, true}, {1, false, true}, {-1, true, false}, {-1, false, false}};
     for (const auto& [runs, hunted, picked_up] : cases) {
         SetUp();
         clear_ground();

@@ -224,9 +224,9 @@ bool is_out_of_reach(const GameObject& one, const GameObject& other) {
     return std::abs(apart.x) > widest.x || std::abs(apart.y) > widest.y;
 }
 
-objVehiclePar* hunted_car_that_waits_for(const objHuman& person) {
+objVehiclePar* car_that_waits_for(const objHuman& person) {
     for (const Player& one : players())
-        if (one.waits.in_danger && one.waits.shown.running() && get(one.waits.forWhom) == &person)
+        if (one.waits_for(&person))
             if (objVehiclePar* car = as<objVehiclePar>(get(one.obj))) return car;
     return nullptr;
 }
@@ -271,7 +271,7 @@ std::vector<Friend> Together::everybody() const {
 
 void Together::pick_up(int slot) {
     objHuman* person = as<objHuman>(get(players()[slot].obj));
-    objVehiclePar* car = person ? hunted_car_that_waits_for(*person) : nullptr;
+    objVehiclePar* car = person ? car_that_waits_for(*person) : nullptr;
     const double gs = game_speed().gs;
     const bool comes =
         car && known[slot] == players()[slot].obj &&

@@ -7,8 +7,8 @@
 // back. Before somebody would have to wait for him he is set down beside that one, with what he sits in.
 // Where that would harm him, the picture goes on without him, until it is safe or he is back. At the wheel a
 // friend aboard takes over meanwhile. Who pushes against something solid for seconds is brought along, too,
-// and half the way to a friend in danger. And who runs after a hunted friend's car is picked up: at its edge
-// it is no faster than he. The camera's part of the rule is in effects/camera.cpp.
+// and half the way to a friend in danger. And who runs after a friend's car is picked up: at its edge it is
+// no faster than he. The camera's part of the rule is in effects/camera.cpp.
 #pragma once
 
 #include <vector>
@@ -37,7 +37,7 @@ private:
 
     std::array<Ref<GameObject>, maxPlayers> known;
     std::array<Vec2, maxPlayers> was;
-    std::array<double, maxPlayers> runsAfter{};  // a hunted friend's car, for so many steps
+    std::array<double, maxPlayers> runsAfter{};  // a friend's car, for so many steps
     std::array<Vec2, maxPlayers> stands;         // each of them, for a while
     std::array<double, maxPlayers> pushes{};     // against something solid there, for so many steps
     std::array<int, maxPlayers> movedUp{};       // what each of them reads when that happens
