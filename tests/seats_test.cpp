@@ -199,6 +199,29 @@ TEST_F(SeatsTest, NobodyIsOfferedARideThatLeavesHimBehind) {
     EXPECT_EQ(get(players()[1].obj), &car) << "nobody drives off from under who is getting in";
 }
 
+// But who only runs on, as when he pressed the key, gets in.
+TEST_F(SeatsTest, WhoSteersAwayFromACarThinksBetterOfIt) {
+    const struct {
+        int first, then;
+        bool gets_in;
+    } cases[] = {{0, 0, true}, {0, 'W', false}, {'W', 'W', true}, {0, 'S', true}};
+    for (const auto& [first, then, gets_in] : cases) {
+        begin(60);
+        const objVehiclePar& car = put_vehicle(car_taxi, me->position() + Vec2{0, 90}, 0);
+        const auto steer = [](int key, bool held) {
+            if (key) input_key(key, held);
+            steps(2);
+        };
+        steer(first, true);
+        hum_enterveh(*me, const_cast<objVehiclePar&>(car));
+        steps(3);
+        if (then != first) steer(then, true);
+        seconds(1.5);
+        EXPECT_EQ(get(players()[0].obj) == &car, gets_in) << first << ' ' << then;
+        for (const int key : {'W', 'S'}) input_key(key, false);
+    }
+}
+
 TEST_F(SeatsTest, FriendsReadForHowManyThereIsRoom) {
     begin(60, 3);
     for (const int slot : {1, 2}) players()[slot].pad = input_gamepad_connect();

@@ -146,6 +146,7 @@ public:
         Vec2 out;                  // to here
         double tmr = 0;            // steps on the way in or out
         double reach = 0;          // a vehicle that is further away has driven off
+        Vec2 pushes;               // so a player still steers, as when he pressed the key
     };
     const Boarding& boarding() const { return boarding_; }
     bool boards() const { return !boarding_.enterVeh.empty(); }
@@ -273,6 +274,7 @@ private:
     void stride_to(Vec2 to, double speed);
     void walk_out_of_vehicle();
     void walk_to_vehicle();
+    bool thinks_better_of_it(const GameObject& vehicle);
     void visit_house();
     void get_served();
 

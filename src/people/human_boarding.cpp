@@ -5,6 +5,7 @@
 #include "effects/text_boxes.h"
 #include "engine/draw.h"
 #include "people/human.h"
+#include "players/controls.h"
 #include "players/hud.h"
 #include "players/resources.h"
 #include "sounds/people.h"
@@ -41,7 +42,16 @@ void objHuman::walk_out_of_vehicle() {
 void objHuman::board(GameObject& vehicle, Vec2 door) {
     const double near = std::max(vehicle.sprite_width(), vehicle.sprite_height()) * 1.2;
     const double away = by_ai() ? 0 : point_distance(position(), vehicle.position()) + 1;  // behind friends
-    boarding_ = {.enterVeh = vehicle, .door = door, .reach = std::max(near, away)};
+    boarding_ = {.enterVeh = vehicle, .door = door, .reach = std::max(near, away), .pushes = {hmove, vmove}};
+}
+
+// He steers away from it, and not only on as he ran.
+bool objHuman::thinks_better_of_it(const GameObject& vehicle) {
+    control_step(*this, false);
+    if (gt(hmove * boarding_.pushes.x + vmove * boarding_.pushes.y, 0)) return false;
+    boarding_.pushes = {};
+    const double there = point_direction(position(), vehicle.position());
+    return steers() && std::abs(angle_difference(way_steered(), there)) > 110;
 }
 
 // To the door, then through it to the middle of the vehicle.
@@ -53,7 +63,8 @@ void objHuman::walk_to_vehicle() {
     GameObject* vehicle = get(boarding_.enterVeh);
     Crew* crew = vehicle ? vehicle->crew() : nullptr;
     boarding_.tmr += gs;
-    const bool gives_up = !by_ai() && ge(boarding_.tmr, patience);
+    const bool gives_up = !by_ai() && (ge(boarding_.tmr, patience) ||
+                                       (vehicle && !boarding_.enterDone && thinks_better_of_it(*vehicle)));
     if (!crew || gives_up || point_distance(position(), vehicle->position()) > boarding_.reach) {
         boarding_.enterVeh = nullptr;
         return;
