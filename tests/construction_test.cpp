@@ -262,6 +262,7 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     hud()[0].hudHomeSel = 1;  // a friend had other plans
     hud()[mine].hudHomeSel = 0;
     press(Control::action, con_step_home);
+    press(Control::action, con_step_home);  // a friend in the same moment
     int lasts = 0;
     for (; instance_number<objFadeTimeOfDay>() > 0 && lasts < 500; ++lasts) {
         steps(1);

@@ -46,6 +46,7 @@ std::string keeps_awake() {
 }
 
 void sleep(const GameObject& person) {
+    if (instance_number<objFadeTimeOfDay>() > 0) return;  // a friend has chosen it in the same moment
     if (!keeps_awake().empty()) return play_menu_sound(snd::refuse);
     instance_create<objFadeTimeOfDay>(0, 0).sleeper = person.player;
 }
