@@ -63,7 +63,7 @@ TEST_F(MechsTest, APilotBoardsAndGetsOutAsTheSamePerson) {
     EXPECT_EQ(instance_number<objHuman>(), 0) << "inside, nobody is to be seen";
     auto& friendly = instance_create<objHumanPlayer>(mech.x, mech.y + 42);
     human_extract(friendly, human_load(1));
-    EXPECT_FALSE(answer_around(friendly).by) << "there is one seat";
+    EXPECT_EQ(answer_around(friendly).deed, "Ride along (no seat left)");
     instance_destroy(friendly);
     const double from = mech.x;
     input_key('D', true);

@@ -249,6 +249,12 @@ TEST_F(SeatsTest, FriendsReadForHowManyThereIsRoom) {
     };
     EXPECT_TRUE(says(roomy)) << "they see where all find room";
     EXPECT_FALSE(says(small));
+    objVehiclePar& bike = put_vehicle(mc_moto, other->position(), 0);
+    take_seat(*me, bike);
+    take_seat(*person(2), bike);
+    EXPECT_EQ(answer_around(*other).deed, "Ride along (no seat left)");
+    while (!bike.human.empty()) me = &leave_seat(bike, bike.humans() - 1);
+    instance_destroy(bike);
     instance_destroy(*person(2));
     EXPECT_EQ(offer(car_vann), "Enter, Ride along") << "room for both who live";
 }

@@ -117,6 +117,7 @@ void objShip::feed_hud(PlayerHud& panel) {
 void objShip::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     objMech* walker = as<objMech>(&by);
+    if (person && has_no_seat_for(*person, *this, probe)) return;
     const bool welcome = person ? !person->boards() && !is_shut(*this, *person) : walker && has_free_bay();
     if (maxHumans == 0 || !welcome || !probe.claim(Turn::things, "Enter")) return;
     io = by;

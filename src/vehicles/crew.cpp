@@ -5,6 +5,7 @@
 #include "people/hand_over.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "players/action_probe.h"
 #include "players/hud.h"
 #include "quests/quests.h"
 #include "vehicles/car_door.h"
@@ -71,6 +72,13 @@ void hum_enterveh(objHuman& person, GameObject& vehicle, bool force) {
     if (force || person.carKey == Ref<GameObject>(vehicle)) crew.doorsLocked = false;
     if (!crew.doorsLocked) open_vehicle_door(vehicle, *nearest, &person);
     if (objVehiclePar* car = as<objVehiclePar>(&vehicle); car && !car->police) car->notice_boarding();
+}
+
+bool has_no_seat_for(objHuman& person, GameObject& vehicle, objPlayerAction& probe) {
+    const Crew& crew = *vehicle.crew();
+    if (person.by_ai() || !crew.is_full() || !crew.carries_players()) return false;
+    if (probe.claim(Turn::others, "Ride along (no seat left)")) person.show_hint("No seat left", 60);
+    return true;
 }
 
 void forget_occupant(GameObject& vehicle, int place) {

@@ -77,6 +77,8 @@ void sit_back(GameObject& vehicle, Occupant& one);
 // `force` too.
 bool is_shut(GameObject& vehicle, const objHuman& person);  // its door only rattles
 void hum_enterveh(objHuman& person, GameObject& vehicle, bool force = false);
+// True if friends have all its seats: he reads so beside his key.
+bool has_no_seat_for(objHuman& person, GameObject& vehicle, objPlayerAction& probe);
 
 // Lets somebody out: through a door, or head over heels at more than 5 px a step.
 objHuman& vehicle_human_exit(GameObject& vehicle, int place, TypeId as = {});

@@ -166,6 +166,7 @@ void objMech::smoke() {
 
 void objMech::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
+    if (person && has_no_seat_for(*person, *this, probe)) return;
     if (maxHumans == 0 || !person || person->boards() || is_shut(*this, *person)) return;
     if (!probe.claim(Turn::things, "Enter")) return;
     io = by;

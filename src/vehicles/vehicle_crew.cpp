@@ -67,6 +67,7 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     const bool passes = !human.empty() && gt(std::fabs(spd), offered ? 4 : 1);
     if (!person->by_ai() && (passes || is_fenced_off(*this, *person))) return;
     if (objHuman* customer = person->by_ai() ? nullptr : who_takes(*this)) return customer->use(by, probe);
+    if (has_no_seat_for(*person, *this, probe)) return;
     if (const int friends = players_on_foot(); room_for_players() < friends) show_cars_for(friends);
     const bool shut = is_shut(*this, *person), ride = person->player >= 0 && is_players();
     const Turn turn = shut                        ? Turn::others
