@@ -74,6 +74,24 @@ TEST_F(CameraTest, NobodyIsMovedByAFriendWhoLeaves) {
     }
 }
 
+TEST_F(CameraTest, PeopleStayLargeUntilOneOfThemDrives) {
+    clear_ground();
+    on_foot(0);
+    objHumanPlayer& leaves = on_foot(1);
+    const auto width_after = [](GameObject& one) {
+        for (int step = 0; step < 300; ++step) {
+            one.x += 9;
+            game_step();
+        }
+        return camera()->zoom;
+    };
+    EXPECT_NEAR(width_after(leaves), camera_widest_on_foot, 0.05);
+    auto& drives = instance_create<Traveller>(leaves.x, leaves.y);
+    players()[1].obj = drives;
+    instance_destroy(leaves);
+    EXPECT_NEAR(width_after(drives), camera_widest, 0.05);
+}
+
 // Whichever way he comes there, slowly or fast, and however many there are.
 TEST_F(CameraTest, NoFriendStandsUnderTheMinimapOrAPanel) {
     constexpr Vec2 right{1, 0}, left{-1, 0}, up{0, -1}, down{0, 1};

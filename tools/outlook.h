@@ -10,6 +10,7 @@
 
 struct Outlook {
     int steps = 0, waits = 0, sideways = 0, up_or_down = 0;  // of all who play
+    double zoom = 0;
 
     void look() {
         constexpr double hardly = 160;
@@ -19,6 +20,7 @@ struct Outlook {
             const GameObject* body = get_alive(player.obj);
             if (!body || !player.is_followed()) continue;
             ++steps;
+            zoom += camera()->zoom;
             waits += player.waits.shown.running();
             sideways += std::min(body->x - view.left, view.right - body->x) < hardly;
             up_or_down += std::min(body->y - view.top, foot - body->y) < hardly;
@@ -26,6 +28,7 @@ struct Outlook {
     }
     void add(const Outlook& other) {
         steps += other.steps;
+        zoom += other.zoom;
         waits += other.waits;
         sideways += other.sideways;
         up_or_down += other.up_or_down;
@@ -34,7 +37,7 @@ struct Outlook {
     void tell() const {
         std::printf(
             "each waits at the edge for %.1f%% of the time, and sees less than 160 px to a side for "
-            "%.1f%%, up or down for %.1f%%\n",
-            share(waits), share(sideways), share(up_or_down));
+            "%.1f%%, up or down for %.1f%%; people are %.0f%% as large as alone\n",
+            share(waits), share(sideways), share(up_or_down), 65 * steps / zoom);
     }
 };

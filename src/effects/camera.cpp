@@ -68,7 +68,13 @@ constexpr Vec2 map_corners[] = {{450, 340}, {340, 440}}, panel_corner{472, 258};
 constexpr double folded_panels = 122;
 bool has_panels() { return game_flow().gameMode == GameMode::world; }
 bool room_between_panels() { return players().count <= 2; }
-double widest() { return std::max(camera_widest, camera()->zoomG); }
+double widest() {
+    const bool all_walk = std::ranges::all_of(players(), [](const Player& one) {
+        const GameObject* body = get(one.obj);
+        return !body || body->typeObj == TypeObj::human;
+    });
+    return std::max(all_walk ? camera_widest_on_foot : camera_widest, camera()->zoomG);
+}
 
 constexpr double air = 60;  // so much of his rim one needs only at the edge of the screen
 }  // namespace
