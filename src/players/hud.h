@@ -66,6 +66,7 @@ struct PlayerHud {
     double lostFrom = 0;     // the health before the last hits: what they took shows for a moment
     Countdown lostTmr;
     int danger = 0;  // the words that he is nearly dead
+    int lesson = 0;  // those that he may learn a skill
     Color hudEnergyC = c_white;
     std::vector<ItemSlot> hudItm;
     int hudItms = 0, hudItmCur = 0;

@@ -7,6 +7,7 @@
 #include "engine/layout.h"
 #include "engine/log.h"
 #include "players/controls.h"
+#include "players/hud.h"
 #include "players/hud_effects.h"
 #include "players/ship_choices.h"
 #include "sprites/ui.h"
@@ -163,13 +164,14 @@ void xp_add(int player, double amount, GameObject& body) {
     one.profAb += point;
     lvl_up(body, one.profLv, point);
     if (point)
-        show_text({.text = control_name(player, Control::skillMenu) + " - Learn a skill",
-                   .top = words_for(player),
-                   .bottom = c_yellow,
-                   .time = 240,
-                   .follow = body,
-                   .yOffset = -64,
-                   .panel = player});
+        hud()[player].lesson =
+            show_text({.text = control_name(player, Control::skillMenu) + " - Learn a skill",
+                       .top = words_for(player),
+                       .bottom = c_yellow,
+                       .time = 240,
+                       .follow = body,
+                       .yOffset = -64,
+                       .panel = player});
 }
 
 int lvl_get(int player, const GameObject& struck) {

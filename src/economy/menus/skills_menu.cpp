@@ -4,6 +4,7 @@
 #include "economy/hud_menus.h"
 #include "economy/menus/card.h"
 #include "economy/menus/menu_keys.h"
+#include "effects/text_boxes.h"
 #include "people/human.h"
 #include "players/hud.h"
 #include "players/profiles.h"
@@ -40,6 +41,7 @@ void learn(GameObject& customer, const PlayerHud& panel) {
 void con_step_skills(GameObject& customer) {
     const int player = customer.player;
     PlayerHud& panel = hud()[player];
+    end_text(panel.lesson);
     if (take_press(player, Control::action)) learn(customer, panel);
     select(panel.hudMenuSkSelW, skill_columns, player, Control::left, Control::right);
     select(panel.hudMenuSkSelH, taught_rows(profile_of(player)), player, Control::down, Control::up);
