@@ -361,9 +361,10 @@ double hides(const objBuild& house, Vec2 place) {
     return std::min(1.0, deepest / fades);
 }
 
-// No car vanishes on its way: whoever drives shows through the houses that lean over the road.
+// No car vanishes on its way: whoever drives shows through the houses that lean over the road, as a shape
+// without its paint, or it would seem to drive on the roof.
 void draw_hidden_cars() {
-    constexpr double highest = 500, seen = 0.5, seen_of_players = 0.8;
+    constexpr double highest = 500, seen = 0.3, seen_of_players = 0.5;
     houses.clear();
     each<objBuildTall, objBuildPlain, objRestau, objWepStore, objToolStore, objPoliceStation, objHospital>(
         [](const objBuild& one) { houses.push_back(&one); });
@@ -373,7 +374,9 @@ void draw_hidden_cars() {
         for (const objBuild* one : houses)
             if (point_distance(one->position(), car.position()) < highest)
                 hidden = std::max(hidden, hides(*one, car.position()));
+        gpu_set_fog(true, car.player >= 0 ? player_colour(car.player) : c_black);
         draw_car_through(car, hidden * (car.player >= 0 ? seen_of_players : seen));
+        gpu_set_fog(false);
     });
 }
 
