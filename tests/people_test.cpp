@@ -129,7 +129,7 @@ TEST_F(PeopleTest, WhatTheActionKeyWouldDoIsToldAtOnce) {
     steps(3);
     EXPECT_EQ(told(), "") << "not to who only passes by";
     steps(12);
-    EXPECT_EQ(told(), "E - Enter");
+    EXPECT_EQ(told(), "E - Drive");
     car.doorsLocked = true;
     steps(30);
     EXPECT_EQ(told(), "") << "its door would only rattle";

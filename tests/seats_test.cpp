@@ -76,7 +76,7 @@ TEST_F(SeatsTest, AHandMayBeSlowerThanACarThatDrivesOff) {
     objVehiclePar& car = put_manned_vehicle(car_adel, me->position() + Vec2{0, 60}, 0, nullptr);
     car.aiBlockedAhead = 30;
     steps(20);
-    EXPECT_EQ(me->prompt.says(), "Enter");
+    EXPECT_EQ(me->prompt.says(), "Drive");
     for (int i = 0; i < 100 && !me->prompt.says().empty(); ++i) steps(1);
     steps(15);
     EXPECT_GT(car.spd, 1);
@@ -238,10 +238,10 @@ TEST_F(SeatsTest, FriendsReadForHowManyThereIsRoom) {
         instance_destroy(car);
         return empty + ", " + driven;
     };
-    EXPECT_EQ(offer(car_adel), "Enter, Ride along");
+    EXPECT_EQ(offer(car_adel), "Drive, Ride along");
     const objVehiclePar& small = put_vehicle(car_lux, me->position() + Vec2{250, 0}, 0);
     const objVehiclePar& roomy = put_vehicle(car_taxi, me->position() - Vec2{250, 0}, 0);
-    EXPECT_EQ(offer(car_vann), "Enter (2 seats), Ride along (1 seat)");
+    EXPECT_EQ(offer(car_vann), "Drive (2 seats), Ride along (1 seat)");
     const auto says = [](const objVehiclePar& car) {
         return std::ranges::any_of(text_boxes().stext, [&car](const TextBox& words) {
             return words.text == "4 seats" && get(words.follow) == &car;
@@ -256,7 +256,7 @@ TEST_F(SeatsTest, FriendsReadForHowManyThereIsRoom) {
     while (!bike.human.empty()) me = &leave_seat(bike, bike.humans() - 1);
     instance_destroy(bike);
     instance_destroy(*person(2));
-    EXPECT_EQ(offer(car_vann), "Enter, Ride along") << "room for both who live";
+    EXPECT_EQ(offer(car_vann), "Drive, Ride along") << "room for both who live";
 }
 
 TEST_F(SeatsTest, EachKeepsHisOwnStarsAndIsSeenInWhateverCarriesHim) {

@@ -23,6 +23,23 @@
 #include "world/game_speed.h"
 #include "world/sfx.h"
 
+static std::string name_of(Opens kind) {
+    switch (kind) {
+        case Opens::restaurant:
+            return "Restaurant";
+        case Opens::hospital:
+            return "Hospital";
+        case Opens::weaponStore:
+            return "Weapon store";
+        case Opens::toolStore:
+            return "Tool store";
+        case Opens::home:
+            return "House";
+        default:
+            return "Use";
+    }
+}
+
 // Most doors are asleep: they are out of the picture. To look through all is fine for the moment that
 // somebody reads it.
 std::string way_to_shop(Vec2 from, std::initializer_list<Opens> kinds) {
@@ -35,11 +52,9 @@ std::string way_to_shop(Vec2 from, std::initializer_list<Opens> kinds) {
     }
     if (!nearest) return "";
     constexpr const char* ways[] = {" right", " above", " left", " below"};
-    const std::string name = nearest->trigger == Opens::hospital     ? "Hospital"
-                             : nearest->trigger == Opens::restaurant ? "Restaurant"
-                                                                     : "Weapon store";
     const double way = point_direction(from, nearest->position());
-    return name + (best < at_the_door ? " here" : ways[static_cast<int>(way / 90 + 0.5) % 4]);
+    return name_of(nearest->trigger) +
+           (best < at_the_door ? " here" : ways[static_cast<int>(way / 90 + 0.5) % 4]);
 }
 
 void open_to_players(objBuild& house, Opens kind, Color colour) {
@@ -117,12 +132,11 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     constexpr double a_step_away = 88;  // as far as cars: there he gets what is nearer and before him
     if (!on_it && !blocked && point_distance(position(), person->position()) > a_step_away) return;
     if (trigger == Opens::modMech || trigger == Opens::none) return;
-    const bool is_panel = trigger == Opens::map || trigger == Opens::modShip;
     const bool needed = heals(*person);
     const Turn turn = !on_it                                ? blocked || needed ? Turn::wanted : Turn::things
                       : !needed && is_offered_ride(*person) ? Turn::others
                                                             : Turn::doors;
-    if (!probe.claim(turn, is_panel ? "Use" : "Enter")) return;
+    if (!probe.claim(turn, name_of(trigger))) return;
     PlayerHud& panel = hud()[person->player];
     switch (trigger) {
         case Opens::map:

@@ -30,7 +30,7 @@ namespace {
 
 // In pixels of the screen, as everything here.
 struct Words {
-    std::string_view key, text;  // "E - Enter" shows a key, and what it does
+    std::string_view key, text;  // "E - Drive" shows a key, and what it does
     double key_wide = 0;
     Vec2 at, half;  // middle of their plate, and half of its size
     double size;

@@ -74,7 +74,8 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
                       : is_to_be_taken(*this)     ? Turn::wanted
                       : person->justOut.running() ? Turn::others
                                                   : Turn::things;
-    if (!probe.claim(turn, shut ? "" : with_room(ride ? "Ride along" : "Enter"))) return;
+    const char* deed = ride ? "Ride along" : kind->vehType == VehType::heli ? "Fly" : "Drive";
+    if (!probe.claim(turn, shut ? "" : with_room(deed))) return;
     io = by;
     hum_enterveh(*person, *this);
 }
