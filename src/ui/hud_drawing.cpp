@@ -288,11 +288,14 @@ void draw_rows(const PlayerHud& player, int from, int to, Vec2 at, double alpha)
                       alpha);
 }
 
-// A folded one lacks the rows before its foot. Health stays readable, whoever is below.
+// A folded one lacks the rows before its foot. Health stays readable, whoever is below, and most of all when
+// little is left.
 void draw_panel(const PlayerHud& player, Vec2 at, double folded, double alpha, double letters) {
     const int foot = Hud::roomAbove + Hud::foldTo, hidden = static_cast<int>(std::round(folded));
     const int health = player.layout() == HudType::human ? Hud::roomAbove + Hud::head : 0;
-    draw_rows(player, 0, health, at, (alpha + letters) / 2);
+    const bool badly_hurt = lt(player.hudHpP, PlayerHud::low_health);
+    draw_rows(player, 0, health, at,
+              badly_hurt ? letters / letters_on(player.hudSolid) : (alpha + letters) / 2);
     draw_rows(player, health, foot - hidden, at, alpha);
     draw_rows(player, foot, Hud::roomAbove + Hud::hudSurfH, at - Vec2{0, double(hidden)}, alpha);
 }
