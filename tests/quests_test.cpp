@@ -236,6 +236,8 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     EXPECT_EQ(quests().card.next, "P1 has it: bring it back") << "his friends go on looking";
     instance_destroy(mate);
     players().count = 1;
+    steps(1);
+    wanted().fight = 0;  // which took him
     quests_apply(owner, *me);
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(owner.quest, QuestKind::none);
@@ -655,6 +657,22 @@ TEST_F(QuestsTest, ASuccessIsPaidByLevelAndTimeGoesOnAgain) {
         steps(150);
         EXPECT_GT(game_speed().gs, 0.95);
     }
+}
+
+TEST_F(QuestsTest, TheWorldDoesNotCelebrateInAFight) {
+    const auto succeed = [] {
+        quests().curQuest = QuestKind::lostItem;
+        quests().inQuest = true;
+        quest_complete();
+        return game_speed().gs;
+    };
+    EXPECT_LT(succeed(), 0.1);
+    steps(5);
+    me->wepEquip = true;
+    me->wepCool = 10;
+    steps(2);
+    EXPECT_GT(game_speed().gs, 0.95) << "he shoots";
+    EXPECT_GT(succeed(), 0.95) << "the fight isn't over";
 }
 
 TEST_F(QuestsTest, OfFriendsTheArrowLeadsWhoIsNearest) {

@@ -216,7 +216,10 @@ void notice_fight(Wanted& now) {
         fires |= person && person->wepEquip && person->wepCool.running();
     }
     now.fight.count(game_speed().gs);
-    if (fires || lt(health, now.health)) now.fight = calms_down;
+    if (fires || lt(health, now.health)) {
+        now.fight = calms_down;
+        if (!game_speed().holdsPlayers) game_speed().hold(1, 0, false);  // his shots would hang in the air
+    }
     now.health = health;
 }
 

@@ -7,6 +7,7 @@
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "people/human.h"
+#include "people/wanted.h"
 #include "players/resources.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
@@ -105,7 +106,7 @@ void quest_complete() {
     if (!now.inQuest) return;
     const QuestRules& rules = quest_rules(now.curQuest);
     if (rules.finish) rules.finish(true);
-    slow_motion();
+    if (!wanted().in_danger()) slow_motion();
     quest_sound(snd::quest_success, 0.7, 0.8 + random(0.4));
     announce(rules.won, c_lime, -128, 2, 70);
     pay();
