@@ -119,8 +119,9 @@ void objHuman::ride(const GameObject& vehicle, const Seat& seat, double turnspd,
     allSz = 0.8;
     canAim = !steers;
     if (steers && wepEquip && wepSwap == Swap::none) put_weapon_away();
-    if (canAim && wepEquip) return;
-    headDirAdd = -24 * turnspd;  // into the bend
+    const bool aims = canAim && wepEquip;
+    headDirAdd = aims ? 0 : -24 * turnspd;  // into the bend
+    if (aims) return;
     aimDir = chassiDir = vehicle.image_angle;
     headDir = aimDir + headDirAdd;
     torsoIndAdd = 1;
