@@ -451,6 +451,18 @@ TEST_F(CombatTest, RocketsFlyThroughBushesAndBurstAtWhatIsSolid) {
     EXPECT_GT(behind.taken, 0);
 }
 
+TEST_F(CombatTest, RocketsPassOverWhatIsLowBesideWhoFiresThem) {
+    Dummy &beside = target(580), &far = target(900);
+    beside.typeJumpOver = far.typeJumpOver = true;
+    auto& rocket = instance_create<objRpgMissile>(500, 500);
+    rocket.hs = 10;
+    rocket.start = 200;
+    rocket.dmg = 30;
+    steps(60);
+    EXPECT_EQ(beside.taken, 0) << "the blast would hurt him";
+    EXPECT_GT(far.taken, 0);
+}
+
 TEST_F(CombatTest, AShotThrowsItsVictimAlongAndKicksTheShooterBack) {
     for (const double way : {0, 90, 180, 270}) {
         begin(60);

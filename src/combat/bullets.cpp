@@ -364,8 +364,12 @@ void objRpgMissile::step() {
     efTmr = 1;
 }
 
+// It leaves the shoulder: close to whoever fires it passes over what he could leap over.
 void objRpgMissile::hit(objAllPar& other) {
-    if (meets(other) && other.typePar != TypePar::bush) impact();
+    constexpr double hurts_himself = 250;
+    const bool low = other.typeJumpOver && other.typePar == TypePar::fixed &&
+                     point_distance({xstart, ystart}, other.position()) < hurts_himself;
+    if (meets(other) && !low && other.typePar != TypePar::bush) impact();
 }
 
 void objRpgMissile::impact() {
