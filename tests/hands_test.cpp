@@ -207,10 +207,13 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersBeforeAnybodyElse) {
         EXPECT_EQ(lock(), &enemy);
     }
     objBuild& house =
-        put_building<objBuildPlain>(me->position() + Vec2{300, 0}, {.sprite = spr::build_syndi});
+        put_building<objBuildPlain>(me->position() + Vec2{700, 0}, {.sprite = spr::build_syndi});
     house.syndi = true;
     me->syndiEnemy = 100;
     EXPECT_EQ(lock(), &enemy) << "not the house before him";
+    house.x = me->x + 250;
+    steps(1);
+    EXPECT_EQ(lock(), nullptr) << "he stands behind it, and a passer-by is no enemy";
     instance_destroy(house);
     me->syndiEnemy = 0;
     objVehiclePar& left =
@@ -232,11 +235,14 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersBeforeAnybodyElse) {
     instance_destroy(next);
     input_mouse_button(mb_right, false);
     steps(2);
+    EXPECT_EQ(lock(), nullptr) << "he has pressed once more than there were enemies";
+    seconds(4.5);
     EXPECT_EQ(lock(), &near);
     EXPECT_NE(lock(), &behind);
     behind.target = *me;
     EXPECT_EQ(lock(), &behind) << "rather than a passer-by before him";
     behind.target = nullptr;
+    seconds(4.5);
     input_mouse_button(mb_right, true);
     steps(2);
     EXPECT_EQ(get(me->lockOn), &near);
@@ -246,6 +252,7 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersBeforeAnybodyElse) {
     behind.target = nullptr;
     input_mouse_button(mb_right, false);
     steps(2);
+    seconds(4.5);
     near.y += 40;
     left.y += 160;
     EXPECT_EQ(lock(), nullptr) << "they are only near the line";

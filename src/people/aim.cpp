@@ -15,6 +15,7 @@
 #include "people/wanted.h"
 #include "players/controls.h"
 #include "vehicles/crew.h"
+#include "vehicles/vehicle.h"
 #include "world/placement.h"
 
 bool has_fallen(const GameObject& one) { return gt(one.maxHp, 0) && le(one.hp, 0); }
@@ -75,15 +76,15 @@ bool is_left(objAllPar& one) {
     return crew && crew->human.empty();
 }
 
-// Wherever in the picture, but rather where he aims himself, else in the open. On foot or from a post, only
-// then at the wheel.
+bool is_in_picture(const GameObject& one) { return world_view().rect().contains(one.position()); }
+
+// Wherever in the picture he can be hit, but rather where he aims himself, else in the open. On foot or from
+// a post, only then at the wheel.
 objAllPar* find_attacker(const objHuman& player) {
     const bool aims = aims_himself(player);
     return find_enemy<objAllPar>(player, [aims, &player](objAllPar& one, double away, double off) {
         constexpr double reach = 1200, at_the_wheel = 10000, in_cover = 600;
-        if (!can_be_fought(one) || is_left(one) || away > reach ||
-            !world_view().rect().contains(one.position()))
-            return never;
+        if (!can_be_fought(one) || is_left(one) || away > reach || !can_be_hit(player, one)) return never;
         if (!aims && !sees(player, one)) away += in_cover;
         return away * (aims ? 1 + off / 30 : 1) + (one.crew() ? at_the_wheel : 0);
     });
@@ -96,9 +97,7 @@ objAllPar* nearest_creature(const objHuman& player) {
         return point_distance(player.position(), one.position());
     };
     for (objVisPar& one : instances<objVisPar>())
-        if (can_be_fought(one) && world_view().rect().contains(one.position()) &&
-            (!best || away(one) < away(*best)))
-            best = &one;
+        if (can_be_fought(one) && (!best || away(one) < away(*best)) && can_be_hit(player, one)) best = &one;
     return best;
 }
 
@@ -136,11 +135,22 @@ objAllPar* find_lock(const objHuman& player, bool wants) {
         return player.collision_circle_along<objAllPar>(
             player.x, player.y, beside, player.aimDir, step, steps, [&](objAllPar& one) {
                 return off_aim(player, one) < widest && one.typeAiTarget && one.player < 0 &&
-                       !has_fallen(one) && (one.crew() ? anybody && aims : anybody || one.vis || one.syndi);
+                       !has_fallen(one) && (one.crew() ? anybody && aims : anybody || one.vis || one.syndi) &&
+                       can_be_hit(player, one);
             });
     };
     objAllPar* enemy = first(64, false);
     return enemy || !wants ? enemy : first(8, true);
+}
+
+bool can_be_hit(const objHuman& player, const GameObject& one) {
+    return is_in_picture(one) && has_view_of(player, one);
+}
+
+bool is_attacked(const objHuman& player) {
+    return find_enemy<objHuman, objVisPar, objVehiclePar>(player, [](objAllPar& one, double, double) {
+        return can_be_fought(one) && !is_left(one) && is_in_picture(one) ? 0 : never;
+    });
 }
 
 bool is_harmless(const objHuman& player, objAllPar& one) {

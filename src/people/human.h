@@ -183,6 +183,8 @@ public:
     bool canDie = true;
     static constexpr double armorMax = 5;
     bool wantedKill = true;  // killing it raises the killer's wanted level
+    Countdown inFight;       // until a player's aim takes somebody harmless again
+    Countdown lockStays;     // on whom has got behind a wall
     Countdown respite;       // of a player who has just come close to death: no shot hurts him so long
     Countdown stunned;       // steps left without control
     double cola = 0;         // red flash after a hit

@@ -137,14 +137,24 @@ void objHuman::holster_or_drop() {
         draw_weapon();
 }
 
-// The aim stays on whom it has found until he lets go of the key. When that one is gone, or nobody was there
-// yet, it moves on by itself, but to nobody who does no harm. From such a one it goes to the first enemy.
+// The aim stays on whom it has found until he lets go of the key. When that one is gone or hides, or nobody
+// was there yet, it moves on by itself, but to nobody who does no harm. From such a one it goes to the first
+// enemy. Who presses once too often after a fight means the enemy who has just fallen.
 void objHuman::lock_on() {
+    constexpr double calms_down = 240, runs_past = 20;
+    inFight.count(gs);
+    if (is_attacked(*this)) inFight = calms_down;
     const GameObject* aimed_at = get(lockOn);
-    if (control_released(player, Control::shoot2) || !aimed_at || has_fallen(*aimed_at)) lockOn = nullptr;
+    lockStays.count(gs);
+    if (aimed_at && can_be_hit(*this, *aimed_at)) lockStays = runs_past;
+    if (control_released(player, Control::shoot2) || !aimed_at || has_fallen(*aimed_at) ||
+        !lockStays.running())
+        lockOn = nullptr;
     const bool pressed = control_pressed(player, Control::shoot2);
-    if (lockOn.empty() && (pressed || control_held(player, Control::shoot2)))
-        lockOn = find_lock(*this, pressed);
+    if (lockOn.empty() && (pressed || control_held(player, Control::shoot2))) {
+        lockOn = find_lock(*this, pressed && !inFight.running());
+        lockStays = runs_past;
+    }
     if (objAllPar* locked = as<objAllPar>(get(lockOn)); locked && is_harmless(*this, *locked))
         if (objAllPar* enemy = find_lock(*this, false)) lockOn = enemy;
 }

@@ -133,9 +133,9 @@ void police_sees(const GameObject& watcher, const GameObject& offender) {
 
 bool has_view_of(const GameObject& watcher, const GameObject& offender) {
     return !watcher.collision_line_blocker<objAllPar>(
-        watcher.x, watcher.y, offender.x, offender.y, {}, [](const objAllPar& one) {
+        watcher.x, watcher.y, offender.x, offender.y, {}, [&offender](const objAllPar& one) {
             return one.typePar == TypePar::fixed && one.typeCollision && !one.typeJumpOver &&
-                   one.typeObj != TypeObj::breakable;
+                   one.typeObj != TypeObj::breakable && &one != &offender;
         });
 }
 
