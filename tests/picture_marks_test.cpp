@@ -533,7 +533,7 @@ TEST_F(PictureMarks, FriendsLearnWhatTheyMeetAlsoWhileOneReadsWhatHisKeyDoes) {
         objHuman& player = start_in_yard();
         put_vehicle(car_taxi, player.position() + Vec2{0, 70}, 0);
         for (int i = 0; i < 30; ++i) game_step();
-        ASSERT_EQ(player.prompt.says(), "Enter");
+        ASSERT_EQ(player.prompt.says(), "Drive");
         instance_create<objDigSpot>(player.x + 110, player.y - 60);
         for (int i = 0; i < 30; ++i) game_step();
         EXPECT_EQ(std::ranges::any_of(
