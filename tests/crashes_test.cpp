@@ -1,5 +1,6 @@
 // What crashes, shots and fire do to vehicles, and those to whom they run into.
 #include "effects/particle_emitter.h"
+#include "environment/rock.h"
 #include "environment/street_light.h"
 #include "environment/tree.h"
 #include "people/wanted.h"
@@ -187,6 +188,36 @@ TEST_F(CrashesTest, WallsStopCarsAndCornersDont) {
     steps(60);
     EXPECT_LT(car.x, at + 60);
     EXPECT_LT(car.hp, car.maxHp);
+}
+
+// A boulder or the corner of a house that overlaps the car's side by so many pixels, and a wall that it meets
+// at an angle: who only brushes them keeps most of his speed.
+TEST_F(CrashesTest, WhatACarOnlyBrushesDoesNotStopIt) {
+    struct Case {
+        const char* what;
+        double aside, angle, least, most;  // speed that is left
+    };
+    for (const Case& c :
+         {Case{"boulder", 10, 0, 7, 10}, Case{"boulder", 60, 0, 0, 2}, Case{"corner", 10, 0, 7, 10},
+          Case{"corner", 25, 0, 0, 2}, Case{"wall", 0, 20, 8, 10}, Case{"wall", 0, 90, 0, 2}}) {
+        SCOPED_TRACE(std::string(c.what) + " " + std::to_string(c.aside) + " " + std::to_string(c.angle));
+        begin(60);
+        objVehiclePar& car = car_for_me(car_adel, c.angle);
+        const double side = car.y + car.sprite_height() / 2;
+        if (c.what == std::string("boulder")) {
+            auto& boulder = instance_create<objRockBig>(car.x + 250, car.y);
+            boulder.y += side - c.aside - boulder.bbox().top;
+        }
+        if (c.what == std::string("corner")) wall(car.x + 200, side - c.aside, 200, 200);
+        if (c.what == std::string("wall")) wall(car.x - 100, car.y - 200, 3000, 50);
+        car.spd = 9;
+        input_key('W', true);
+        double least = car.spd;
+        for (int i = 0; i < 60; ++i) steps(1), least = std::min(least, car.spd);
+        input_reset();
+        EXPECT_GT(least, c.least);
+        EXPECT_LT(least, c.most);
+    }
 }
 
 TEST_F(CrashesTest, TreesSlowPlayersDownAndLampsHardlyDo) {

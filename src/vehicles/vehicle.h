@@ -172,7 +172,9 @@ private:
     objAllPar* obstacle_at(Vec2 at, bool only_solid) const;
     Bump move_along(Vec2 way);
     void turn_along(Vec2 free);
-    void crash(const Bump& across, const Bump& down, Vec2 blocked);
+    double brushes() const;
+    double way_past(Vec2 way) const;
+    void crash(const Bump& across, const Bump& down, Vec2 blocked, double squarely);
     void scrape(Vec2 ahead);
 
     void explode_vehicle();

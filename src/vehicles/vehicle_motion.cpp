@@ -62,8 +62,25 @@ void objVehiclePar::move_ahead() {
     // What it hits gets most of its speed, in whatever direction it drives.
     if (across.blocked) hs *= 0.8;
     if (down.blocked) vs *= 0.8;
-    if (gt(std::fabs(blocked.x), 1) || gt(std::fabs(blocked.y), 1)) crash(across, down, blocked);
+    if (gt(std::fabs(blocked.x), 1) || gt(std::fabs(blocked.y), 1)) {
+        const bool rams = as<objVehiclePar>(across.met) || as<objVehiclePar>(down.met);
+        const double aside = rams ? 0 : way_past(polar(brushes() * sign(spd), dir));
+        crash(across, down, blocked, aside == 0 ? 1 : std::pow(aside / brushes(), 2));
+        const Vec2 at = position() + polar(clamp(aside, -4, 4) * gs, dir + 90);
+        if (gained < 0.3 * whole && !obstacle_at(at, true)) x = at.x, y = at.y;
+    }
     set_speed(0);
+}
+
+// With so much of its width it only brushes what stands there, in pixels.
+double objVehiclePar::brushes() const { return sprite_height() * 0.4; }
+
+// How far to its left, or to its right if negative, the way would be free. 0: it hits something squarely.
+double objVehiclePar::way_past(Vec2 way) const {
+    for (double aside = 1; aside < brushes(); ++aside)
+        for (const double side : {aside, -aside})
+            if (!obstacle_at(position() + way + polar(side, dir + 90), true)) return side;
+    return 0;
 }
 
 // Players who hold the gas don't stay with their nose at a wall, nor with their tail: it turns them the way
@@ -129,11 +146,12 @@ objVehiclePar::Bump objVehiclePar::move_along(Vec2 way) {
     return bump;
 }
 
-void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
+// `squarely`: 1 for its nose against a wall, hardly anything for a fender at a corner.
+void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked, double squarely) {
     double share = 0;
     for (const objAllPar* met : {across.met, down.met}) {
         const objVehiclePar* vehicle = as<objVehiclePar>(met);
-        if (met) share = std::max(share, vehicle ? vehicle->share_of_blow(*this) : 1);
+        if (met) share = std::max(share, vehicle ? vehicle->share_of_blow(*this) : squarely);
     }
     const double strength = std::fabs(spd) * share, shake = strength * 0.6;
     double gives = 0;  // the share of its speed that whom it rams gets, once for each blow
@@ -163,8 +181,8 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
     }
     slide = {};
     spd *= 1 - gives;
-    spd -= spd * eased(crashSlows, gs);
-    turnspd -= turnspd * eased(0.7, gs);
+    spd -= spd * eased(crashSlows, gs) * squarely;
+    turnspd -= turnspd * eased(0.7, gs) * squarely;
 }
 
 // Sparks wherever its rim would be inside of something, and a dent at the first such place.
