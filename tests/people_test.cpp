@@ -281,6 +281,15 @@ TEST_F(PeopleTest, OneInThreeHasMoneyOnHim) {
     EXPECT_NEAR(instance_number<objItemCash>(), people / 3, people / 8);
 }
 
+TEST_F(PeopleTest, WhoOpensHisSkillsNeedsNoWordsThatLeadThere) {
+    for (int level = 0; level < 2; ++level) xp_add(0, 1e6, *me);
+    EXPECT_TRUE(is_shown(hud()[0].lesson));
+    hud()[0].hudMenuG = HudMenu::skills;
+    steps(10);
+    EXPECT_FALSE(is_shown(hud()[0].lesson));
+    prof_init();
+}
+
 TEST_F(PeopleTest, AHitClosesTheMenuAndWhoFallsLeavesTheKeyOfHisCar) {
     hud()[0].hudMenuG = HudMenu::skills;
     hit(*me, 1);

@@ -218,6 +218,12 @@ TEST_F(ScreenPicture, PanelsWarnByColourAndNumberFriends) {
         panel.hudHpP = left;
         EXPECT_EQ(count(health, green) > count(health, red), left > 0.5) << left;
     }
+    const auto solid = [](const unsigned char* p) { return p[3] > 240; };
+    panel.hudSolid = 0.35;
+    const int badly_hurt = count(health, solid);
+    panel.hudHpP = 0.9;
+    EXPECT_GT(badly_hurt, count(health, solid) + 2000) << "who needs it reads it over a fight, too";
+    panel.hudSolid = 1;
 
     const auto bright = [](const unsigned char* p) { return std::max({p[0], p[1], p[2]}) > 150; };
     const int alone = count(number, bright);
