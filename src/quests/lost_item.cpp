@@ -44,9 +44,12 @@ void lost_item_step() {
     if (now.lost.get) lead_to_giver();
     const double way = way_left();
     if (!now.lost.get) now.lost.dis = way;
-    const bool in_sight = world_view().rect().grown(-60).contains(goal());
-    now.lost.seen |= in_sight;  // it is found again, too
-    now.arrow.alphaG = now.lost.get ? way > 200 : now.lost.seen ? !in_sight : way > 1000;
+    const Rect view = world_view().rect();
+    now.lost.seen |= view.grown(-60).contains(goal());    // it is found again, too
+    const double calm = now.arrow.alpha > 0.5 ? 0 : 200;  // who goes to and fro there sees it come once
+    now.arrow.alphaG = now.lost.get    ? way > 200 + calm
+                       : now.lost.seen ? !view.grown(calm - 60).contains(goal())
+                                       : way > 1000 + calm;
     if (now.lost.get) {
         now.card.next = giver_has_moved()      ? "Bring it back: the owner has moved"
                         : players().count == 1 ? "Bring it back"
