@@ -182,11 +182,12 @@ bool fill_spot(const SidestepEnd& end, const Footing& footing, bool is_lonely) {
     const Vec2 at{cell_pos(end.i), cell_pos(end.j)};
     const bool pearl = world.pearl.is_due(), crystal = world.crystal.is_due(), cage = world.cage.is_due(),
                pack = world.hiddenPack.is_due();
-    constexpr double before_door = 300;
+    constexpr double before_door = 300, rockets_reach = 700;
     const bool is_safe = is_beside_way_in(end) || collision_circle<objEventTrigger>(at.x, at.y, before_door);
     if (!is_lonely) return false;
     const bool is_loud = hears(found.totPearl, at);
-    if (pearl && end.distance > 1 && !is_safe && !is_among_soldiers(at) && has_room(footing, at)) {
+    if (pearl && end.distance > 1 && !is_safe && !is_among_soldiers(at) && has_room(footing, at) &&
+        !collision_circle<objEventTrigger>(at.x, at.y, rockets_reach)) {
         clear_ground(at);
         hide<objVisPearl>(found.totPearl, at);
         world.pearl.restart();
