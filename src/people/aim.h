@@ -12,8 +12,8 @@ double aim_of_shot(const objHuman& person, Vec2 muzzle);  // where one from ther
 const GameObject* meant_by(const objHuman& player);       // the enemy whom it will meet. Null: nobody
 // For his aim to stay on; `wants`: also a passer-by.
 objAllPar* find_lock(const objHuman& player, bool wants);
-bool can_be_hit(const objHuman& player,
-                const GameObject& one);                    // no house or wall is between, and he sees it
+// No house or wall is between, and he sees it.
+bool can_be_hit(const objHuman& player, const GameObject& one);
 bool is_attacked(const objHuman& player);                  // by somebody in the picture, who may hide
 bool is_harmless(const objHuman& player, objAllPar& one);  // a passer-by, or a car that was left
 // A player who defends himself against creatures, soldiers or criminals has hit somebody else: no crime.
