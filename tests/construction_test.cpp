@@ -128,11 +128,16 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
     house.step();
     EXPECT_NE(house.sprite_index, first);
 
-    Cell& ground = world_grid().at(pos_cell(middle.x), pos_cell(middle.y));
-    ground.water = true;
+    const auto flood = [this](bool water) {
+        for (int i = -2; i <= 2; ++i)
+            for (int j = -2; j <= 2; ++j)
+                world_grid().at(pos_cell(middle.x) + i, pos_cell(middle.y) + j).water = water;
+    };
+    flood(true);
     house.step();
     EXPECT_EQ(house.image_blend, c_red) << "nobody builds on water";
     EXPECT_EQ(house.advice, "Not in the water");
+    Cell& ground = world_grid().at(pos_cell(middle.x), pos_cell(middle.y));
     const FloorEf usual = std::exchange(ground.floorEf, FloorEf::shore);
     auto& bank = instance_create<objShoreEdge>(house.x + 3 * 110, house.y);  // it lies at the left of a cell
     bank.image_xscale = bank.image_yscale = 3;
@@ -140,24 +145,43 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
     EXPECT_EQ(house.image_blend, c_aqua) << "its bank is dry";
     instance_destroy(bank);
     ground.floorEf = usual;
-    ground.water = false;
+    flood(false);
     house.step();
     EXPECT_EQ(house.image_blend, c_aqua);
 
-    objRockBig& rock = instance_create<objRockBig>(house.x, house.y - 180);
-    house.step();
-    EXPECT_EQ(house.advice, "The door needs room");
-    EXPECT_EQ(house.image_blend, c_red);
-    instance_destroy(rock);
-
-    park_car(car_adel, middle, 0);
+    for (int across = -5; across <= 5; ++across)
+        for (int down = -5; down <= 5; ++down)
+            instance_create<objRockBig>(house.x + 128 * across, house.y + 128 * down);
     house.step();
     EXPECT_EQ(house.image_blend, c_red);
-    EXPECT_EQ(house.advice, "A vehicle is in the way");
+    EXPECT_EQ(house.advice, "A rock is in the way");
     house.confirm();
     EXPECT_TRUE(instance_exists(house));
     EXPECT_EQ(resources()[mine][Resource::itmCash], 20) << "nothing is ordered";
     EXPECT_EQ(instance_number<objOrderShipment>(), 0);
+}
+
+TEST_F(Construction, APreviewSlidesToWhereThereIsRoom) {
+    objConPar& house = place(0, 1);
+    const Vec2 here = house.position();
+    const auto expect_aside = [&](const char* why) {
+        house.step();
+        EXPECT_EQ(house.image_blend, c_aqua) << why;
+        const double way = point_distance(house.position(), here);
+        EXPECT_TRUE(way > 0 && way < 300) << why << ": " << way;
+    };
+    objRockBig& rock = instance_create<objRockBig>(here.x + 180, here.y);
+    expect_aside("its door needs room");
+    instance_destroy(rock);
+    objVehiclePar& car = park_car(car_adel, here, 0);
+    expect_aside("a car stands there");
+    instance_destroy(car);
+    Cell& ground = world_grid().at(pos_cell(here.x), pos_cell(here.y));
+    ground.roadSpr = 0;
+    expect_aside("it is a road");
+    ground.roadSpr = -1;
+    house.step();
+    EXPECT_EQ(house.position(), here);
 }
 
 TEST_F(Construction, TheMenuShowsAPreviewOfWhatCanBePaid) {
@@ -335,7 +359,9 @@ TEST_F(Construction, WallsJoin) {
         EXPECT_EQ(place(0, 3).image_blend, c_aqua) << way;
     }
     player->x = ordered.x + 32;
-    EXPECT_EQ(place(0, 3).image_blend, c_red);
+    const objConPar& next = place(0, 3);
+    EXPECT_EQ(next.image_blend, c_aqua);
+    EXPECT_EQ(point_distance(next.position(), ordered + Vec2(32, 0)), 32) << "it slides off the other one";
 }
 
 TEST_F(Construction, LearnedBuildersAreFast) {

@@ -9,6 +9,7 @@
 #include "people/human.h"
 #include "players/hud.h"
 #include "world/grid.h"
+#include "world/placement.h"
 #include "world/shore.h"
 
 void place_construction(GameObject& owner, const ConEntry& entry) {
@@ -75,11 +76,12 @@ void objConBuild::create() {
 
 void objConBuild::follow(const GameObject& body) {
     const auto snapped = [snap = entry->gridSnap](double at) { return (std::floor(at / snap) + 0.5) * snap; };
-    x = snapped(body.x);
-    y = snapped(body.y);
     sprite_index = style().sprite;
     image_index = style().frame;
     image_angle = 90 * round_even(body.chassiDir / 90);
+    const Vec2 place = nearest_room({snapped(body.x), snapped(body.y)});
+    x = place.x;
+    y = place.y;
     leave_trail();
     judge_place();
 }
@@ -108,50 +110,59 @@ static std::string_view in_the_way(const objAllPar& one) {
     }
 }
 
-void objConBuild::judge_place() {
-    image_blend = c_aqua;
-    image_alpha = 0.9;
-    advice = "Walk: it comes along";
-    const auto blocks = [this](const objAllPar& one, std::string_view why) {
-        image_blend = c_red;
-        image_alpha = 0.7;
-        advice = why;
-        blocker = show_text({.text = "In the way",
-                             .top = c_red,
-                             .bottom = c_red,
-                             .time = 2,
-                             .follow = one,
-                             .yOffset = 1,
-                             .slowed = false,
-                             .marks = true},
-                            blocker);
-    };
+// Where it fits, a few squares away at most, rather ahead of its player than behind him. Else where he is.
+Vec2 objConBuild::nearest_room(Vec2 here) const {
+    static const std::vector<Vec2> squares = [] {
+        std::vector<Vec2> all;
+        for (int ahead = -reach; ahead <= reach; ++ahead)
+            for (int beside = -reach; beside <= reach; ++beside) all.emplace_back(ahead, beside);
+        std::ranges::sort(all, {}, [](Vec2 square) { return point_distance(square, {0.1, 0.01}); });
+        return all;
+    }();
+    for (const Vec2 square : squares) {
+        const Vec2 there = here + rot_cord(square.x, square.y, image_angle) * entry->gridSnap;
+        if (!obstacle_at(there)) return there;
+    }
+    return here;
+}
+
+std::optional<objConBuild::Obstacle> objConBuild::obstacle_at(Vec2 at) const {
+    if (lies_in_water(at)) return Obstacle{"Not in the water"};
+    if (world_grid().look_at(at.x, at.y).roadSpr >= 0) return Obstacle{"Not on a road"};
     const GameObject* own = get(owner);  // whoever hovers over the place can order there
-    for (const objAllPar& one : instance_place_list<objAllPar>(x, y)) {
+    for (const objAllPar& one : instance_place_list<objAllPar>(at.x, at.y)) {
         const bool solid = one.typePar == TypePar::fixed || one.typePar == TypePar::solid;
-        if (!solid || one.typeObj == TypeObj::mech || one.typeObj == TypeObj::ship || &one == own) continue;
-        blocks(one, in_the_way(one));
-        break;
+        if (solid && one.typeObj != TypeObj::mech && one.typeObj != TypeObj::ship && &one != own)
+            return Obstacle{in_the_way(one), &one};
     }
-    if (image_blend == c_aqua && entry->door > 0) {
-        const Vec2 step = position() + polar(entry->door + 64, image_angle);
-        for (const objAllPar& one : collision_circle_list<objAllPar>(step.x, step.y, 56)) {
-            if (one.typePar != TypePar::fixed) continue;
-            blocks(one, "The door needs room");
-            break;
-        }
-    }
-    const bool wet = lies_in_water();
-    if (!wet && world_grid().look_at(x, y).roadSpr < 0) return;
-    image_blend = c_red;
-    image_alpha = 0.5;
-    advice = wet ? "Not in the water" : "Not on a road";
+    if (entry->door <= 0) return {};
+    const Vec2 step = at + polar(entry->door + 64, image_angle);
+    for (const objAllPar& one : collision_circle_list<objAllPar>(step.x, step.y, 56))
+        if (one.typePar == TypePar::fixed) return Obstacle{"The door needs room", &one};
+    return {};
+}
+
+void objConBuild::judge_place() {
+    const std::optional<Obstacle> obstacle = obstacle_at(position());
+    image_blend = obstacle ? c_red : c_aqua;
+    image_alpha = !obstacle ? 0.9 : obstacle->thing ? 0.7 : 0.5;
+    advice = obstacle ? obstacle->advice : "Walk: it comes along";
+    if (!obstacle || !obstacle->thing) return;
+    blocker = show_text({.text = "In the way",
+                         .top = c_red,
+                         .bottom = c_red,
+                         .time = 2,
+                         .follow = *obstacle->thing,
+                         .yOffset = 1,
+                         .slowed = false,
+                         .marks = true},
+                        blocker);
 }
 
 // Its corners may reach out over it: banks and beaches are dry.
-bool objConBuild::lies_in_water() const {
-    const auto wet = [this](double far, double way) {
-        return is_open_water(position() + polar(far * sprite_width(), way), 16);
+bool objConBuild::lies_in_water(Vec2 at) const {
+    const auto wet = [&](double far, double way) {
+        return is_open_water(at + polar(far * sprite_width(), way), 16);
     };
     return wet(0, 0) ||
            std::ranges::any_of(std::array{0, 90, 180, 270}, [&](int way) { return wet(0.3, way); });

@@ -3,6 +3,7 @@
 // until it is confirmed.
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 #include "economy/construction/con_menu.h"
@@ -28,7 +29,8 @@ protected:
     const Style& style() const { return entry->styles[static_cast<std::size_t>(spriteCSel)]; }
 };
 
-// A building or package: snapped to a grid, turned by quarters, blue where it may stand and red elsewhere.
+// A building or package: snapped to a grid, turned by quarters, blue where it may stand and red elsewhere. It
+// slides to the nearest place that has room.
 class objConBuild final : public objConPar {
 public:
     void create() override;
@@ -38,9 +40,16 @@ protected:
     void follow(const GameObject& body) override;
 
 private:
+    struct Obstacle {
+        std::string_view advice;
+        const objAllPar* thing = nullptr;
+    };
+    static constexpr int reach = 4;  // squares
+    Vec2 nearest_room(Vec2 here) const;
+    std::optional<Obstacle> obstacle_at(Vec2 at) const;
+    bool lies_in_water(Vec2 at) const;
     void leave_trail();
     void judge_place();
-    bool lies_in_water() const;
 
     double xprev = 0, yprev = 0, angprev = 0;
     int blocker = 0;  // the words that mark what is in the way
