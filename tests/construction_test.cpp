@@ -549,6 +549,14 @@ TEST_F(Construction, ShopsFillFreeHandsFirst) {
     press(Control::action, con_step_wep);
     EXPECT_EQ(player->wep, Weapon::pistol);
     EXPECT_EQ(resources()[mine][Resource::itmCash], 7) << "nobody pays for what he has";
+    EXPECT_EQ(weapon_store()[static_cast<std::size_t>(hud()[mine].hudWepStoreSel)], sells(ItemId::ammunition))
+        << "but is led to the rounds that it lacks";
+    press(Control::action, con_step_wep);
+    EXPECT_EQ(player->item[static_cast<std::size_t>(find_item(*player, ItemId::ammunition))].count, 1);
+    open_store(*player, weapon_store());
+    hud()[mine].hudWepStoreSel = 1;
+    press(Control::action, con_step_wep);
+    EXPECT_EQ(hud()[mine].hudWepStoreSel, 1) << "he has some now";
     resources()[mine][Resource::itmCash] = 12;
     player->ammo = 12;
     player->backup = 120;

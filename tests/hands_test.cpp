@@ -173,6 +173,15 @@ TEST_F(HandsTest, WhoseGunIsSilentReadsHowToGoOn) {
     me->wep2 = Weapon::uzi;
     me->ammo2 = 5;
     EXPECT_EQ(told(), "1 - Other weapon");
+    me->ammo2 = 0;
+    add_item(*me, ItemId::ammunition, 1);
+    text_boxes().stext.clear();
+    hum_swap_start(*me, 1);
+    steps(60);
+    ASSERT_FALSE(text_boxes().stext.empty());
+    EXPECT_EQ(text_boxes().stext[0].text, "R - Load Uzi");
+    hum_swap_start(*me, 0);
+    steps(60);
     me->ammo = 5;
     text_boxes().stext.clear();
     input_mouse_button(mb_left, true);

@@ -78,9 +78,19 @@ TEST_F(ServicesTest, WhoIsNearlyDeadReadsTheWayToTheNearestHealerFromWhereHeIs) 
 TEST_F(ServicesTest, ShopsSellWhatTheirSignsPromise) {
     for (const auto& [place, guns] : {std::pair{Opens::weaponStore, 10}, {Opens::toolStore, 0}}) {
         begin();
+        resources()[1][Resource::itmCash] = 20;
+        const auto cash_after_press = [] {
+            input_key(control_key(1, Control::action), true);
+            steps(2);
+            input_key(control_key(1, Control::action), false);
+            return resources()[1][Resource::itmCash];
+        };
         knock_at(place);
+        until([] { return hud()[1].hudMenu == HudMenu::weaponStore; }, 60);
+        EXPECT_EQ(cash_after_press(), 20) << "he is still on his way in";
         seconds(2);
         EXPECT_EQ(hud()[1].hudMenu, HudMenu::weaponStore);
+        EXPECT_LT(cash_after_press(), 20);
         const auto is_gun = [](const StoreEntry& one) { return one.kind == StoreEntry::weapon; };
         EXPECT_EQ(std::ranges::count_if(hud()[1].hudWepStore, is_gun), guns);
         EXPECT_GT(hud()[1].hudWepStore.size(), 1U);

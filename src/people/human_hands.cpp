@@ -3,6 +3,7 @@
 #include "effects/text_boxes.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
+#include "people/items.h"
 #include "players/controls.h"
 #include "players/hud.h"
 #include "sounds/people.h"
@@ -68,7 +69,11 @@ void objHuman::swap_on() {
         wepEquip = true;
         justSwapped = 8;
         wepDirBend = 0;
-        if (!by_ai())  // what others hold is theirs
+        const bool needs_loading = ammo <= 0 && (backup > 0 || find_item(*this, ItemId::ammunition) >= 0);
+        if (player >= 0 && needs_loading)
+            show_hint(control_name(player, Control::reload) + " - Load " + std::string(hwep(wep).name), 150,
+                      c_yellow);
+        else if (!by_ai())  // what others hold is theirs
             show_text({.text = hwep(wep).name,
                        .x = x,
                        .y = y,

@@ -149,6 +149,7 @@ void fire(objHuman& person) {
 }
 
 void begin_reload(objHuman& person) {
+    end_text(person.hint);
     const Firing& weapon = firing(person.wep);
     person.rldSnd = sfx_play(person.x, person.y, weapon.reloadSnd, 1, 0.9 + random(0.3), {200, 800});
     person.reload = weapon.reload;

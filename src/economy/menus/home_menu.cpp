@@ -72,7 +72,7 @@ void con_step_home(GameObject& customer) {
     const int player = customer.player;
     int& chosen = hud()[player].hudHomeSel;
     select(chosen, choices.size(), player, Control::left, Control::right);
-    if (take_press(player, Control::action)) choices[static_cast<std::size_t>(chosen)].act(customer);
+    if (has_chosen(customer)) choices[static_cast<std::size_t>(chosen)].act(customer);
     stand_still(customer);
 }
 

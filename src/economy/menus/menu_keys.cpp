@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/input.h"
+#include "people/human.h"
 #include "sounds/ui.h"
 #include "world/players.h"
 #include "world/sfx.h"
@@ -35,4 +36,12 @@ void select(int& selected, int count, int player, Control back, Control on) {
     if (next < 0 || next >= count || next == selected) return;
     selected = next;
     take_press(player, way > 0 ? on : back);
+}
+
+bool has_chosen(const GameObject& customer) {
+    const bool pressed = take_press(customer.player, Control::action);
+    const objHuman* person = as<objHuman>(&customer);
+    if (!person || person->visit.service == objHuman::Visit::Service::none) return pressed;
+    const bool walks_in = point_distance(person->position(), person->visit.inside) >= 16;
+    return pressed && !(walks_in && person->visit.patience.running());
 }

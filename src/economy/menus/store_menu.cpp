@@ -98,18 +98,30 @@ bool has_no_room(int player, const StoreEntry& entry) {
            find_room(*person, static_cast<ItemId>(entry.id), 1) < 0;
 }
 
-// A gun comes without rounds: who has none for it reads what he still needs.
+// A gun comes without rounds.
+bool lacks_rounds(const objHuman& person, const StoreEntry& entry) {
+    if (entry.kind == StoreEntry::item || !is_owned(person, entry)) return false;
+    const bool held = person.wep == static_cast<Weapon>(entry.id);
+    const int rounds = held ? person.ammo + person.backup : person.ammo2 + person.backup2;
+    return rounds <= 0 && find_item(person, ItemId::ammunition) < 0;
+}
+
 std::string_view why_not(int player, const StoreEntry& entry, const Price& price) {
     const objHuman* person = as<objHuman>(get(players()[player].obj));
     if (!person || !is_owned(*person, entry))
         return has_no_room(player, entry) ? "Your pockets are full" : tell_what_is_short({&price, 1});
-    if (entry.kind == StoreEntry::item) return "You have it";
-    const bool held = person->wep == static_cast<Weapon>(entry.id);
-    const int rounds = held ? person->ammo + person->backup : person->ammo2 + person->backup2;
-    return rounds > 0 || find_item(*person, ItemId::ammunition) >= 0 ? "You have it" : "Buy rounds for it";
+    return lacks_rounds(*person, entry) ? "" : "You have it";
 }
 
+// Who has a gun without rounds is led to them.
 void buy(objHuman& person, const StoreEntry& entry) {
+    PlayerHud& panel = hud()[person.player];
+    if (lacks_rounds(person, entry)) {
+        const auto rounds = std::ranges::find(panel.hudWepStore, sells(ItemId::ammunition));
+        if (rounds == panel.hudWepStore.end()) return play_menu_sound(snd::refuse);
+        panel.hudWepStoreSel = static_cast<int>(rounds - panel.hudWepStore.begin());
+        return play_menu_sound(snd::ui_move);
+    }
     const int price = goods(entry).price;
     if (cash_of(person.player) < price) return;
     if (is_owned(person, entry) || has_no_room(person.player, entry)) return play_menu_sound(snd::refuse);
@@ -143,7 +155,7 @@ void con_step_wep(GameObject& customer) {
     select(panel.hudWepStoreSel, static_cast<int>(panel.hudWepStore.size()), player, Control::left,
            Control::right);
     objHuman* person = as<objHuman>(&customer);
-    if (person && take_press(player, Control::action))
+    if (person && has_chosen(*person))
         buy(*person, panel.hudWepStore[static_cast<std::size_t>(panel.hudWepStoreSel)]);
     stand_still(customer);
 }
@@ -167,7 +179,9 @@ void con_draw_wep(Vec2 at, int player) {
     else
         card.draw_facts(item_kind(static_cast<ItemId>(chosen.id)).purpose);
     const std::string_view reason = why_not(player, chosen, price);
-    const bool sells_gun = chosen.kind == StoreEntry::weapon && reason.empty();
+    const objHuman* person = as<objHuman>(get(players()[player].obj));
+    const bool leads_to_rounds = person && lacks_rounds(*person, chosen),
+               sells_gun = chosen.kind == StoreEntry::weapon && reason.empty() && !leads_to_rounds;
     card.draw_price({&price, 1}, sells_gun ? what_drops(player) : "");
-    card.draw_keys("Buy", reason, sells_gun ? "Comes empty" : "");
+    card.draw_keys(leads_to_rounds ? "Buy rounds for it" : "Buy", reason, sells_gun ? "Comes empty" : "");
 }
