@@ -243,6 +243,34 @@ TEST_F(VehiclesTest, TheHandbrakeStopsASlowCarAndHoldsIt) {
     }
 }
 
+// At a customer or a door nobody wants to shoot back.
+TEST_F(VehiclesTest, ThePressThatStopsAVehicleDrivesItBackOnlyAfterAMoment) {
+    for (const VehicleKind* kind : {&car_adel, &mc_moto, &boat_shoss})
+        for (const bool on_pad : {false, true}) {
+            SCOPED_TRACE(std::string(kind->name) + (on_pad ? " by gamepad" : ""));
+            begin(60);
+            if (kind == &boat_shoss) flood();
+            objVehiclePar& one = car_for_me(*kind);
+            if (on_pad) players()[0] = {.obj = one, .device = Device::gamepad, .pad = input_gamepad_connect()};
+            const auto brake = [on_pad](bool down) {
+                on_pad ? input_gamepad_button(players()[0].pad, gp::face3, down) : input_key('S', down);
+            };
+            one.spd = 4;
+            brake(true);
+            int slows = 0, stands = 0;
+            for (; one.spd > 0 && slows < 200; ++slows) steps(1);
+            for (; one.spd > -0.5 && stands < 200; ++stands) steps(1);
+            EXPECT_NEAR(stands, 23, 5);
+            brake(false);
+            one.spd = 0;
+            steps(2);
+            brake(true);
+            steps(5);
+            EXPECT_LT(one.spd, -0.3) << "a new press";
+            input_reset();
+        }
+}
+
 TEST_F(VehiclesTest, GasBrakesACarThatRollsBack) {
     objVehiclePar& car = car_for_me();
     car.spd = -car.kind->maxRevSpd;

@@ -65,6 +65,7 @@ public:
     } slide;
     bool handbrake = false;       // it blocks the wheels in this step
     bool handbrakeHolds = false;  // since it stopped the car
+    Countdown brakeRests;         // steps before the press that stopped it drives it back
     void car_handbrake();
     bool fits(Vec2 at, double angle);       // its body, turned like this: nothing solid is there
     bool fits_past(Vec2 at, double angle);  // nor anybody on foot
@@ -121,6 +122,7 @@ protected:
     virtual double revs(double load) { return load; }  // how high it sounds; boats have no gears
     virtual void follow_controls();                    // of its player, or else of its driver
     virtual void use_brakes(bool pad);
+    void rest_after_braking();
     virtual void obey_controls() {}  // gas, brakes and steering change its speed
     virtual void move() {}
     virtual void throw_riders(GameObject& obstacle) { (void)obstacle; }  // it ran hard into something

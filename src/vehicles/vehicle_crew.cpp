@@ -203,6 +203,7 @@ void objVehiclePar::follow_controls() {
     const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
     if (on_pad && !menu_open) vmove = control_held(player, Control::action) ? -1 : 0;
     use_brakes(on_pad && !menu_open);
+    rest_after_braking();
     let_players_out([](int slot) {
         const bool has_pad = players()[slot].device == Device::gamepad;
         return take_release(slot, has_pad ? Control::unequip : Control::action);
@@ -226,6 +227,18 @@ void objVehiclePar::use_brakes(bool pad) {
         handbrakeHolds = !both;
     }
     if (both ? !rolls || vmove == 0 : !rolls && !handbrakeHolds) vmove = 1;
+}
+
+// Who brakes to a stop stands for a moment, before the same press drives him back.
+void objVehiclePar::rest_after_braking() {
+    constexpr double moment = 20;
+    if (vmove <= 0) {
+        brakeRests = 0;
+    } else if (gt(spd, 1)) {
+        brakeRests = moment;
+    } else if (le(spd, 0) && brakeRests.holds(gs)) {
+        spd = vmove = 0;
+    }
 }
 
 // Whatever it is that they steer.
