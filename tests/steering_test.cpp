@@ -115,13 +115,26 @@ TEST_F(SteeringTest, BoatsAndHelicoptersObeyTheirHelm) {
             }
 }
 
+// At a walking pace, too, a car stands where its driver lets go of the keys.
+TEST_F(SteeringTest, ASlowCarSoonStands) {
+    for (const double speed : {1, 2, -2}) {
+        begin(60);
+        objVehiclePar& car = car_for_me(car_adel);
+        const double from = car.x;
+        car.spd = speed;
+        seconds(0.6);
+        EXPECT_EQ(car.spd, 0) << speed;
+        EXPECT_LT(std::fabs(car.x - from), 30) << speed;
+    }
+}
+
 // In three seconds without gas, from a speed of 8; and with the brake.
 TEST_F(SteeringTest, HowFarEachRollsOn) {
     const struct {
         const VehicleKind& kind;
         double rolls, brakes;
-    } cases[] = {{car_adel, 385, 209},
-                 {mc_moto, 385, 156},
+    } cases[] = {{car_adel, 331, 209},
+                 {mc_moto, 331, 156},
                  {boat_jet, 669, 156},
                  {boat_shoss, 669, 156},
                  {heli_normo, 951, 103}};

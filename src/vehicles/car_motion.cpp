@@ -124,7 +124,9 @@ void objCarParent::move() {
     move_ahead();
     if (vmove == 0) {  // rolls to a stop; players come to rest where they meant to
         if (lt(std::fabs(spd), 0.3)) spd = 0;
-        spd -= spd * eased(player >= 0 || lt(std::fabs(spd), 2) ? 0.02 : 0.01, gs);
+        const bool walking_pace = lt(std::fabs(spd), 2);
+        spd -= spd * eased(player >= 0 || walking_pace ? 0.02 : 0.01, gs);
+        if (player >= 0 && walking_pace) spd -= clamp(spd, -0.05 * gs, 0.05 * gs);
     }
     if (human.empty() && !adrift) spd -= clamp(spd, -0.25 * gs, 0.25 * gs);  // the handbrake is pulled
     drift(0.2, 0.1);
