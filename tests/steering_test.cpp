@@ -67,12 +67,13 @@ TEST_F(SteeringTest, PlayersTurnRoundWithinAStreet) {
 }
 
 TEST_F(SteeringTest, HalfAStickIsHalfATurn) {
-    const auto turned = [this](double push) {
+    const auto turned = [this](double push, double askew = 0) {
         begin(60);
         objVehiclePar& car = car_for_me(car_adel);
         players()[0].device = Device::gamepad;
         const int pad = players()[0].pad = input_gamepad_connect();
         input_gamepad_axis(pad, gp::axislh, push);
+        input_gamepad_axis(pad, gp::axislv, askew);
         for (int step = 0; step < 30; ++step) {
             car.spd = 6;
             steps(1);
@@ -83,6 +84,7 @@ TEST_F(SteeringTest, HalfAStickIsHalfATurn) {
     const double whole = turned(1);
     EXPECT_GT(whole, 40);
     for (const double push : {0.25, 0.5}) EXPECT_NEAR(turned(push), whole * push, 0.15 * whole) << push;
+    for (const double askew : {0.7, -0.7}) EXPECT_NEAR(turned(0.7, askew), whole, 0.1 * whole) << askew;
 }
 
 // Within a second, in pixels and degrees. Backward the helm works the same way, unlike the wheel of a car.

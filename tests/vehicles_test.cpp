@@ -251,7 +251,8 @@ TEST_F(VehiclesTest, ThePressThatStopsAVehicleDrivesItBackOnlyAfterAMoment) {
             begin(60);
             if (kind == &boat_shoss) flood();
             objVehiclePar& one = car_for_me(*kind);
-            if (on_pad) players()[0] = {.obj = one, .device = Device::gamepad, .pad = input_gamepad_connect()};
+            if (on_pad)
+                players()[0] = {.obj = one, .device = Device::gamepad, .pad = input_gamepad_connect()};
             const auto brake = [on_pad](bool down) {
                 on_pad ? input_gamepad_button(players()[0].pad, gp::face3, down) : input_key('S', down);
             };

@@ -201,7 +201,12 @@ void objVehiclePar::follow_controls() {
     let_passengers_shoot();
     const bool on_pad = players()[player].device == Device::gamepad;
     const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
-    if (on_pad && !menu_open) vmove = control_held(player, Control::action) ? -1 : 0;
+    if (on_pad && !menu_open) {
+        // A stick that is pushed askew turns the wheel as far as one pushed to its side.
+        if (const double farther = std::max(std::fabs(hmove), std::fabs(vmove)); gt(farther, 0))
+            hmove = clamp(hmove * point_distance(0, 0, hmove, vmove) / farther, -1, 1);
+        vmove = control_held(player, Control::action) ? -1 : 0;
+    }
     use_brakes(on_pad && !menu_open);
     rest_after_braking();
     let_players_out([](int slot) {
