@@ -418,6 +418,13 @@ TEST_F(ScreenPicture, TheMinimapMarksWhatAQuestWantsAndWhatIsLocked) {
     EXPECT_GT(changed, 50) << "a car that would do is larger";
 }
 
+TEST_F(ScreenPicture, WhoLooksAtHisNewWorldReadsHowHeWillWalk) {
+    const auto is_shown = [] { return opacity(drawn(draw_controls_help), 40, 300) > 0; };
+    players()[0].obj = {};
+    game_flow().startReady = 0;
+    EXPECT_TRUE(is_shown());
+}
+
 // As many rows as he has keys or buttons for what he is in.
 TEST_F(ScreenPicture, TheHelpIsForWhoAskedAndWhatHeIsIn) {
     players().count = 2;

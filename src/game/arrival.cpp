@@ -16,6 +16,7 @@
 #include "quests/quests.h"
 #include "vehicles/crew.h"
 #include "vehicles/start_car.h"
+#include "world/developer_keys.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -91,7 +92,8 @@ void bury_the_fallen() {
 
 bool any_press() {
     const auto pad_confirms = [](int pad) { return gamepad_button_check_pressed(pad, gp::face1); };
-    return keyboard_check_pressed(vk::anykey) ||
+    const bool reads = keyboard_check_pressed(key_of(Tool::controls));  // and looks on
+    return (keyboard_check_pressed(vk::anykey) && !reads) ||
            std::ranges::any_of(std::views::iota(0, gamepad_count), pad_confirms);
 }
 

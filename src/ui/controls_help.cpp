@@ -12,6 +12,7 @@
 #include "vehicles/heli.h"
 #include "vehicles/vehicle.h"
 #include "world/debug_switches.h"
+#include "world/game_flow.h"
 #include "world/players.h"
 
 namespace {
@@ -121,11 +122,14 @@ const Lines& lines_for(const GameObject& body, bool keys) {
     }
 }
 
-Lines all_lines(GameObject& body, int slot) {
-    const bool keys = has_mouse(slot), steers = body.player == slot || !body.crew();
-    Lines all = steers ? lines_for(body, keys) : lines_aboard(body, slot, keys);
+// Who has no body yet looks at his new world, and reads how he will walk there.
+Lines all_lines(GameObject* body, int slot) {
+    const bool keys = has_mouse(slot), steers = !body || body->player == slot || !body->crew();
+    Lines all = !body    ? (keys ? on_foot : pad_on_foot)
+                : steers ? lines_for(*body, keys)
+                         : lines_aboard(*body, slot, keys);
     const auto add = [&all](const Lines& more) { all.insert(all.end(), more.begin(), more.end()); };
-    const objVehiclePar* vehicle = as<objVehiclePar>(&body);
+    const objVehiclePar* vehicle = as<objVehiclePar>(body);
     if (vehicle && (steers ? vehicle->kind->turret.forPlayers : vehicle->kind->has_windows()))
         add(keys ? armed : pad_armed);
     add(keys ? everywhere : pad_everywhere);
@@ -162,7 +166,8 @@ std::vector<Row> set_rows(const Lines& lines, double y) {
 void draw_controls_help() {
     static Lines lines;  // who has just died still reads the last ones
     const int slot = std::min(debug_switches().controlsOf, players().count - 1);
-    if (GameObject* body = get(players()[slot].obj)) lines = all_lines(*body, slot);
+    if (GameObject* body = get(players()[slot].obj); body || game_flow().startReady == 0)
+        lines = all_lines(body, slot);
     draw_set_font(fnt::font_main);
     const bool several = players().count > 1;
     const std::vector<Row> rows = set_rows(lines, first_row + (several ? row_height + 4 : 0));
