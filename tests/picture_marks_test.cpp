@@ -424,6 +424,25 @@ TEST_F(PictureMarks, FriendsReadTheSameWordsOnceAndAWarningEndsAllChat) {
     EXPECT_EQ(words_on_screen().size(), 0U) << "what was said before comes too late";
 }
 
+TEST_F(PictureMarks, ASuccessIsToldAboveAFight) {
+    const auto succeed = [] {
+        text_boxes() = {};
+        quests().curQuest = QuestKind::lostItem;
+        quests().inQuest = true;
+        quests().level[QuestKind::lostItem] = 0;
+        quest_complete();
+        game_step();
+        game_draw();
+        return words_on_screen().at(0);
+    };
+    const Rect in_peace = succeed();
+    wanted().notorAm[0] = 1;
+    const Rect in_danger = succeed();
+    EXPECT_GT(in_peace.bottom, 300);
+    EXPECT_LT(in_danger.bottom, 200);
+    EXPECT_LT(in_danger.right - in_danger.left, 0.7 * (in_peace.right - in_peace.left));
+}
+
 TEST_F(PictureMarks, WordsHideNobodyWhileThereIsRoomBesideThem) {
     const Vec2 at = camera()->position();
     auto& speaker = instance_create<objCivilian>(at.x, at.y);

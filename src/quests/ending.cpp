@@ -35,7 +35,10 @@ int cash_of_all() {
 
 namespace {
 
+// In the middle of the picture; in a fight smaller, below the card, since it goes on there.
 void announce(std::string text, Color top, double below, double shake, double time, double scale = 1) {
+    constexpr double upper_edge = -2000, small = 0.6;
+    if (wanted().in_danger()) below = upper_edge, shake = 0, scale = small;
     show_text({.text = std::move(text),
                .y = below,
                .fromEye = true,
