@@ -418,6 +418,41 @@ TEST_F(ScreenPicture, TheMinimapMarksWhatAQuestWantsAndWhatIsLocked) {
     EXPECT_GT(changed, 50) << "a car that would do is larger";
 }
 
+// Signs that count what is found have their discs while they are news. Then the world shows between their
+// lines.
+TEST_F(ScreenPicture, CountersStandOutWhileTheyAreNews) {
+    objectives().totDig = {{}, {}};
+    objectives().totPearl = {{}, {}};
+    objectives().count();
+    hud().hudA = hud().newsSolid = 1;
+    const std::vector<ObjectiveSign> signs = objective_signs();
+    ASSERT_GE(signs.size(), 2U);
+    const auto with_discs = [&signs] {
+        const Surface screen = drawn(draw_hud);
+        return std::ranges::count_if(signs, [&screen](const ObjectiveSign& sign) {
+            return opacity(screen, sign.at.x, sign.at.y - 40) > 150;
+        });
+    };
+    EXPECT_EQ(with_discs(), std::ssize(signs));
+    objectives().news = 0;
+    EXPECT_EQ(with_discs(), 0);
+    objectives().find(Objectives::dig_areas);
+    EXPECT_EQ(with_discs(), 1) << "the latest find";
+    hud().newsSolid = 0;
+    EXPECT_EQ(with_discs(), 0) << "in danger";
+
+    constexpr Vec2 below_name{1430, 333};
+    const auto beside_name = [] {
+        const Vec2 at = world_view().on_screen(in_sight(world_view().below(below_name)));
+        return std::ranges::none_of(Hud::names_on_screen,
+                                    [at](const Rect& names) { return names.grown(30).contains(at); });
+    };
+    game_draw();
+    EXPECT_FALSE(beside_name()) << "nothing is written there";
+    hud().newsSolid = 1;
+    EXPECT_TRUE(beside_name()) << "who has work is seen beside it";
+}
+
 TEST_F(ScreenPicture, WhoLooksAtHisNewWorldReadsHowHeWillWalk) {
     const auto is_shown = [] { return opacity(drawn(draw_controls_help), 40, 300) > 0; };
     players()[0].obj = {};

@@ -429,17 +429,16 @@ Vec2 in_sight(Vec2 place) {
     const Vec2 from = on_screen(place);
     const double half = 36 / frame.zoom;
     Vec2 at = from;
-    std::vector<Rect> edges = hud().panels_on_screen();
-    for (const Rect& stars : shown_stars()) edges.push_back(stars);
-    for (const Rect& one : edges) {  // towards the middle of the screen
-        if (!square_around(at, half).overlaps(one)) continue;
+    const auto leave = [&at, half](const Rect& one, double share = 1) {  // towards the middle of the screen
+        if (!square_around(at, half).overlaps(one)) return;
         const Vec2 way{one.left + one.right < gui_width ? one.right + half - at.x : one.left - half - at.x,
                        one.top + one.bottom < gui_height ? one.bottom + half - at.y : one.top - half - at.y};
-        std::abs(way.y) < std::abs(way.x) ? at.y += way.y : at.x += way.x;
-    }
+        std::abs(way.y) < std::abs(way.x) ? at.y += way.y* share : at.x += way.x * share;
+    };
+    for (const Rect& panel : hud().panels_on_screen()) leave(panel);
+    for (const Rect& stars : shown_stars()) leave(stars);
     const Vec2 off = at - minimap_middle;
-    const double names = 110 * hud().names_of_finds();  // beside the signs, while new
-    const double reach = minimap_radius + 112 + half + names, away = point_distance({}, off);
+    const double reach = minimap_radius + 112 + half, away = point_distance({}, off);
     if (away < reach) {  // the signs that count what is found lie round its lower left side
         if (off.x < 0 && off.y > 0)
             at = minimap_middle + off * (reach / away);
@@ -448,6 +447,7 @@ Vec2 in_sight(Vec2 place) {
         else if (off.y > 0)
             at.y = minimap_middle.y + std::sqrt(reach * reach - off.x * off.x);
     }
+    for (const Rect& names : Hud::names_on_screen) leave(names, hud().names_of_finds());
     return place + (at - from) * frame.zoom;
 }
 

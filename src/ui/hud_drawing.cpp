@@ -331,24 +331,33 @@ void draw_player(int slot) {
     draw_tab(slot, risen - Vec2{0, Hud::hudSurfH / 2.0 - 8}, hud().hudA * under_menu);
 }
 
+// How far a sign comes forward, with its name: all in a new world, later that of the latest find.
+double comes_forward(const Objective& row) {
+    const std::string_view found = objectives().found;
+    return found.empty() || row.label == found ? hud().names_of_finds() : 0;
+}
+
 // What there is to find, on a ring round the minimap: all discs, then all icons, then all numbers, since
-// each change of the ink is a call to the graphics card. In a new world all have their names
-// beside them, later the latest find has. Discs let the world show through, and whoever is below.
+// each change of the ink is a call to the graphics card. Those that rest are smaller, and the world
+// shows between their lines.
 void draw_objectives() {
-    const double fresh = hud().names_of_finds(), shown = hud().hudA;
+    const double shown = hud().hudA;
     const std::vector<ObjectiveSign> signs = objective_signs();
-    const auto letters = [shown](const Objective& row) { return shown * lerp(0.3, 1, row.solid); };
+    const auto letters = [shown](const Objective& row) {
+        return shown * lerp(0.3, 1, row.solid) * lerp(0.8, 1, comes_forward(row));
+    };
+    const auto size = [](const Objective& row) { return lerp(0.78, 1, comes_forward(row)); };
     shader_reset();
     for (const auto& [row, at] : signs) {
         const Color colour = row->is_full() ? make_colour_rgb(20, 110, 30) : Color{0x404040};
-        draw_sprite_ext(spr::hud_map_disc, 0, at.x, at.y, 1, 1, 0, colour,
-                        shown * row->solid * lerp(0.88, 1, fresh));
+        draw_sprite_ext(spr::hud_map_disc, 0, at.x, at.y, size(*row), size(*row), 0, colour,
+                        shown * row->solid * comes_forward(*row));
     }
     for (const auto& [row, at] : signs) {
-        const double alpha = letters(*row);
+        const double alpha = letters(*row), icon = 0.9 * size(*row);
         draw_inked({.edge = 2, .line = 3 * alpha, .colour = line_round(row->colour)},
                    sprite_get_texture(row->icon, 0));
-        draw_sprite_ext(row->icon, 0, at.x, at.y - 11, 0.9, 0.9, 0, row->colour, alpha);
+        draw_sprite_ext(row->icon, 0, at.x, at.y - 11, icon, icon, 0, row->colour, alpha);
     }
     draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main));
     draw_set_colour(c_white);
@@ -359,11 +368,12 @@ void draw_objectives() {
         constexpr double widest = 68;  // of the disc
         const std::string count = std::to_string(row->done) + " | " + std::to_string(row->total);
         draw_set_alpha(letters(*row));
-        draw_text_transformed(at.x, at.y + 24, count, std::min(0.8, widest / string_width(count)), 1, 0);
+        draw_text_transformed(at.x, at.y + lerp(20, 24, comes_forward(*row)), count,
+                              std::min(0.8, widest / string_width(count)), 1, 0);
     }
     for (const auto& [row, at] : signs) {
-        const std::string_view found = objectives().found;
-        if (fresh <= 0 || (!found.empty() && row->label != found)) continue;
+        const double fresh = comes_forward(*row);
+        if (fresh <= 0) continue;
         draw_set_font(fnt::font_main);
         const std::string name = std::string(row->label) + (row->is_full() ? ": all done" : "");
         const Vec2 out = polar(1, point_direction(minimap_middle, at));
