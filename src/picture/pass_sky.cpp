@@ -388,7 +388,7 @@ void draw_waiting_cars() {
         if (!car) continue;
         const double away = point_distance(car->position(), get(players()[slot].obj)->position());
         const double shown = clamp((away - 90) / 60, 0, 1);
-        const Vec2 at = car->position() - Vec2{0, 54};
+        const Vec2 at = in_sight(car->position() - Vec2{0, 54});
         badge_disc(at, player_colour(slot), shown, 0);
         draw_sprite_ext(spr::item_car_key, 0, at.x, at.y, 2, 2, 0, c_white, shown);
     }

@@ -167,7 +167,8 @@ double Hud::names_of_finds() const { return clamp(objectives().news.steps() / 60
 void Hud::step(double gs) {
     constexpr double still_read = 0.6;  // pictures, without letters of their own
     constexpr double large_map = 0.9;   // else cars and stones would look like its signs
-    let_through(mapSolid, map_hides_a_fighter());
+    constexpr double faint = 0.2;       // it has many colours, and they are small
+    let_through(mapSolid, map_hides_a_fighter(), faint);
     for (const ObjectiveSign& sign : objective_signs())
         let_through(sign.of->solid, square_around(sign.at, 42));
     if (who_holds_map() >= 0)
