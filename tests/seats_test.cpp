@@ -223,6 +223,35 @@ TEST_F(SeatsTest, WhoSteersAwayFromACarThinksBetterOfIt) {
     }
 }
 
+// He comes from the left of both: the taxi in which his friend waits, and another car beside it.
+TEST_F(SeatsTest, WhoComesToAFriendsCarTakesNoOtherOneBesideIt) {
+    begin(60, 2);
+    other = person(1);
+    objVehiclePar& taxi = car_for_me(car_taxi);
+    const objVehiclePar& stranger = put_vehicle(car_ambu, taxi.position() + Vec2{0, 110}, 0);
+    const struct {
+        Vec2 at;  // from the taxi
+        double aims;
+        const objVehiclePar& means;
+        const char* why;
+    } cases[] = {
+        {{-100, 90}, 0, taxi, "he is nearer to the other one"},
+        {{0, 160}, 90, taxi, "his friend waits behind it"},
+        {{0, 55}, 0, taxi, "between both"},
+        {{0, 60}, 270, stranger, "he stands at it and faces it"},
+        {{0, 200}, 90, stranger, "his friend is out of reach"},
+    };
+    for (const auto& [at, aims, means, why] : cases) {
+        other->x = taxi.x + at.x, other->y = taxi.y + at.y;
+        other->aimDir = aims;
+        EXPECT_EQ(answer_around(*other).by, &means) << why;
+    }
+    while (!taxi.is_full()) taxi.human.push_back(taxi.human[0]);
+    other->x = taxi.x, other->y = taxi.y + 55;
+    EXPECT_EQ(answer_around(*other).by, &stranger) << "there is no seat left";
+    taxi.human.resize(1);
+}
+
 TEST_F(SeatsTest, FriendsReadForHowManyThereIsRoom) {
     begin(60, 3);
     for (const int slot : {1, 2}) players()[slot].pad = input_gamepad_connect();

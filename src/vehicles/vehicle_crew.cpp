@@ -59,6 +59,20 @@ void objVehiclePar::show_cars_for(int friends) {
                                        .follow = car});
 }
 
+// A friend waits for him in another one near by. Then he means this one only if he stands at it and faces it,
+// and not his friend behind it.
+static bool is_awaited_elsewhere(const objHuman& person, const objVehiclePar& here) {
+    constexpr double reach = 145, at_hand = 36;
+    const Vec2 from = person.position(), hand = from + polar(at_hand, person.aimDir);
+    const bool faces_it = person.collision_point(hand.x, hand.y, here);
+    for (objVehiclePar& car : collision_circle_list<objVehiclePar>(from.x, from.y, reach)) {
+        const double aside = angle_difference(person.aimDir, point_direction(from, car.position()));
+        if (&car != &here && car.player >= 0 && car.awaits(person) && (!faces_it || std::fabs(aside) < 45))
+            return true;
+    }
+    return false;
+}
+
 void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->seated()) return;
@@ -70,10 +84,11 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     if (has_no_seat_for(*person, *this, probe)) return;
     if (const int friends = players_on_foot(); room_for_players() < friends) show_cars_for(friends);
     const bool shut = is_shut(*this, *person), ride = person->player >= 0 && is_players();
-    const Turn turn = shut                        ? Turn::others
-                      : is_to_be_taken(*this)     ? Turn::wanted
-                      : person->justOut.running() ? Turn::others
-                                                  : Turn::things;
+    const bool means_another = person->justOut.running() || (!ride && is_awaited_elsewhere(*person, *this));
+    const Turn turn = shut                    ? Turn::others
+                      : is_to_be_taken(*this) ? Turn::wanted
+                      : means_another         ? Turn::others
+                                              : Turn::things;
     const char* deed = ride ? "Ride along" : kind->vehType == VehType::heli ? "Fly" : "Drive";
     if (!probe.claim(turn, shut ? "" : with_room(deed))) return;
     io = by;
