@@ -12,6 +12,9 @@
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
 #include "enemies/crystal.h"
+#include "enemies/egg.h"
+#include "enemies/slime.h"
+#include "enemies/worm.h"
 #include "engine/input.h"
 #include "engine/room.h"
 #include "engine/speaker.h"
@@ -237,6 +240,31 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     steps_until([] { return game_flow().ready && !game_flow().spawned; });
     EXPECT_NE(session().lvSeed, world) << "Restart (New Map)";
     EXPECT_EQ(session().respawn_point, Vec2{}) << "their house stands in the other one";
+}
+
+// Though his house stands far from where he died, between a nest and a worm.
+TEST_F(GameFlowTest, WhoComesBackHasTimeToLeave) {
+    random_fix(4);
+    session().emptyStreets = true;
+    choose_players({keyboard_and_mouse});
+    const Vec2 home = start_in_yard().position() + Vec2{2400, -600};
+    session().respawn_point = home;
+    instance_create<objVisSlime>(home.x + 300, home.y);
+    instance_create<objEgg>(home.x + 400, home.y);
+    instance_create<objGigaWorm>(home.x, home.y - 400);
+    steps(30);
+    EXPECT_EQ(instance_number<objVisPar>(), 0) << "it is asleep";
+    players_fall_in();
+    camera()->show_place(home);
+    steps(500);
+    EXPECT_EQ(instance_number<objGigaWorm>(), 1);
+    EXPECT_EQ(instance_number<objVisPar>(), 0);
+    const GameObject& me = *get(players()[0].obj);
+    EXPECT_EQ(me.hp, me.maxHp);
+    steps(500);
+    EXPECT_GT(instance_number<objVisPar>(), 0) << "but no longer";
+    session().respawn_point = {};
+    session().emptyStreets = false;
 }
 
 TEST_F(GameFlowTest, OnlyWhatIsNearTheViewLivesAndRacersEverywhere) {

@@ -36,7 +36,7 @@ void objEgg::create() {
 
 void objEgg::step() {
     gs_step(*this);
-    const double waits = spawnTmr / spawnTmrDef;
+    const double waits = std::min(1.0, spawnTmr / spawnTmrDef);
     const double body = 1 - 0.4 * waits;
     xsw += (body - xsw) * eased(0.2, gs);
     ysw += (body - ysw) * eased(0.2, gs);

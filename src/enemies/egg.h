@@ -16,6 +16,7 @@ public:
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;
     void draw_egg() const;
+    void rest(double steps) { spawnTmr = std::max(spawnTmr, steps); }  // before it hatches the next one
 
     TypeId spawnObj1 = any_visitor(), spawnObj2 = any_visitor();  // hatch in turn
     Ref<objVisPearl> owner;

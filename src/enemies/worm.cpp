@@ -83,6 +83,13 @@ void objGigaWorm::sweep(objGigaWormAtk& blades) {
     atkSpinSpd += (atkSpinSpdMax - atkSpinSpd) * eased(0.2, gs);
 }
 
+void objGigaWorm::rest(double steps) {
+    if (objGigaWormAtk* blades = get(wormAtk)) blades->x = x, blades->y = y;
+    starOut = Star::rests;
+    starDis = spitShootReady = spitHoldTmr = 0;
+    starOutTmr = spitShootTmr = steps;
+}
+
 namespace {
 // The ground breaks open, and stones fly.
 void break_ground(Vec2 at) {

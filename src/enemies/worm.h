@@ -20,6 +20,7 @@ public:
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;
     void destroy() override;
+    void rest(double steps);  // keeps its blades and its slime to itself
 
     int clearId = 0;  // of its pearl, in the list of objectives
     double cola = 0;

@@ -4,8 +4,10 @@
 #include <ranges>
 
 #include "effects/camera.h"
+#include "enemies/egg.h"
 #include "enemies/swarm.h"
 #include "enemies/visitors.h"
+#include "enemies/worm.h"
 #include "engine/input.h"
 #include "people/corpse.h"
 #include "people/items.h"
@@ -186,15 +188,22 @@ static HumanRecord fetch_or_revive(int slot) {
     return record;
 }
 
-// Or who killed them would begin anew. From a nest near by others will come, in a while.
+// Or who killed them would begin anew. From a nest near by others will come, in a while. Those at a house far
+// from where they died are still asleep.
 static void clear_the_start() {
-    constexpr double near = 1200;
-    const auto clear = [](GameObject& one) {
-        if (point_distance(one.position(), start_point()) < near) instance_destroy(one);
+    constexpr double peace = 600;
+    const auto is_near = [](const GameObject& one) {
+        return point_distance(one.position(), start_point()) < 1200;
     };
-    for (objVisPar& one : instances<objVisPar>()) clear(one);
-    for (objEscortHunters& one : instances<objEscortHunters>()) clear(one);
-    swarm().visSpawnChill = 600;
+    for (objVisPar& one : instances_all<objVisPar>())
+        if (is_near(one)) instance_destroy(one);
+    for (objEscortHunters& one : instances_all<objEscortHunters>())
+        if (is_near(one)) instance_destroy(one);
+    for (objEgg& egg : instances_all<objEgg>())
+        if (is_near(egg)) egg.rest(peace);
+    for (objGigaWorm& worm : instances_all<objGigaWorm>())
+        if (is_near(worm)) worm.rest(peace);
+    swarm().visSpawnChill = peace;
     wanted().notorAm = {};
 }
 
