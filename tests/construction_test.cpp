@@ -247,6 +247,13 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     EXPECT_EQ(only<objEventTrigger>()->inside, house.position());
     EXPECT_EQ(instance_number<objBuildTempMask>(), 0);
 
+    const auto reads_its_use = [] {
+        return std::ranges::any_of(text_boxes().stext, [](const TextBox& box) {
+            return box.text == "Your house: sleep heals, Set Respawn brings you back";
+        });
+    };
+    steps_until(reads_its_use, 60);
+
     // Whoever chooses it comes back to life here, until it falls.
     auto& older = instance_create<objConHouse>(middle.x + 500, middle.y);
     older.spawnHere = true;

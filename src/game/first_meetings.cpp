@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "combat/item_weapon.h"
+#include "economy/construction/structures.h"
 #include "economy/dig_spot.h"
 #include "economy/hidden_pack.h"
 #include "effects/text_boxes.h"
@@ -39,6 +40,7 @@ struct Lesson {
 
 namespace {
 
+bool is_built(const GameObject& one) { return as<objConHouse>(&one)->constructed; }
 bool is_unknown_base(const GameObject&) {
     return std::ranges::none_of(wanted().syndiWarned, &Countdown::running);
 }
@@ -118,6 +120,9 @@ constexpr Lesson lessons[] = {
      .margin = 250,
      .when = When::in_fights},
     {.about = type_of<objDigSpot>, .words = "Dig here for guns and loot", .near = 130, .on_foot = true},
+    {.about = type_of<objConHouse>,
+     .words = "Your house: sleep heals, Set Respawn brings you back",
+     .applies = is_built},
     {.about = type_of<objHiddenPack>, .words = "A hidden package: find them all"},
     {.about = type_of<objSyndiWall>,
      .words = "A cage: four guards have its key. Use grenades",
