@@ -454,6 +454,16 @@ TEST_F(Construction, AGarageRepairsAndHides) {
     steps(150);
     EXPECT_LT(car.x, door.x) << "it rolls out";
 
+    // Along a side wall, as deep in as it just fits.
+    car.x = garage.x - 600;
+    steps(5);
+    car.x = door.x + 30;
+    car.y = garage.y + 24;
+    car.spd = 0;
+    car.hp = 30;
+    steps_until([&car] { return car.hp == car.maxHp; }, 300);
+    EXPECT_EQ(car.hp, car.maxHp) << "it need not stand in the middle";
+
     // Far away, and in again without a stop before the door.
     car.x = garage.x - 600;
     steps(5);

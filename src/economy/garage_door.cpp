@@ -10,6 +10,7 @@
 #include "sprites/effects.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
+#include "world/placement.h"
 
 void hang_garage_door(objBuild& garage) {
     const Vec2 front =
@@ -44,8 +45,9 @@ void objGarageDoor::step() {
 }
 
 void objGarageDoor::watch(objBuild& garage) {
-    const auto is_inside = [this](const GameObject& one) {  // straight behind the door
-        return std::abs(angle_difference(image_angle, point_direction(position(), one.position()))) > 150;
+    const auto is_inside = [this](const GameObject& one) {  // behind the door, between the walls
+        const Vec2 own = rot_cord(one.x - x, one.y - y, -image_angle);
+        return own.x < 0 && std::abs(own.y) < sprite_get_height(sprite_index) * 0.5;
     };
     for (const objHuman& person : collision_circle_list<objHuman>(x, y, 96))
         if (is_inside(person)) openTime = 20;  // nobody is locked in
