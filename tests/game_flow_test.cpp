@@ -563,6 +563,11 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
         instance_destroy(enemy);
         steps(60);
     }
+    const Vec2 under_panel = world_view().below({panel.middle().x, gui_height - 60});
+    instance_create<objCivilian>(under_panel.x, under_panel.y);
+    wanted().fight = 100;
+    steps(60);
+    EXPECT_GT(panel.hudSolid, 0.95) << "in a fight he reads his health, whoever passes by";
 
     for (Player& player : players()) player.idle = 0;
     players()[0].idle = 20 * 60;

@@ -175,7 +175,8 @@ void Hud::step(double gs) {
         let_through(helpSolid, hides_a_fighter(friends_map.grown(40)), large_map);
     else
         let_through(helpSolid, hides_a_fighter(help_on_screen.grown(20)));
-    const bool in_danger = wanted().in_danger();
+    const bool in_danger = wanted().in_danger(),
+               in_fight = wanted().fight.running() || wanted().hunts_players();
     danger += ((in_danger ? 1 : 0) - danger) * eased(0.1, game_speed().gsDef);
     const bool news_wait = in_danger || names_hide_a_player();
     let_through(newsSolid, news_wait, 0);
@@ -188,7 +189,7 @@ void Hud::step(double gs) {
         GameObject* body = get(players()[slot].obj);
         if (const Rect place = panel_on_screen(slot); hides_a_fighter(place))
             let_through(one.hudSolid, true);
-        else if (gt(folded(one), 0))  // nobody reads news there
+        else if (gt(folded(one), 0) && !in_fight)  // nobody reads news there
             let_through(one.hudSolid, place, still_read);
         else
             let_through(one.hudSolid, false);
