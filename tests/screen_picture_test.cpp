@@ -21,6 +21,7 @@
 #include "players/profiles.h"
 #include "players/resources.h"
 #include "quests/marks.h"
+#include "quests/parts.h"
 #include "quests/quests.h"
 #include "ui/gui_layer.h"
 #include "ui/minimap.h"
@@ -458,6 +459,20 @@ TEST_F(ScreenPicture, WhoLooksAtHisNewWorldReadsHowHeWillWalk) {
     players()[0].obj = {};
     game_flow().startReady = 0;
     EXPECT_TRUE(is_shown());
+}
+
+TEST_F(ScreenPicture, TheTimeLeftHidesNothingThatOneLooksForUntilItIsShort) {
+    const auto densest = [](double minutes) {
+        quests().card.solid = 0.35;
+        quests().questTimer = minutes;
+        const Surface screen = drawn([] { draw_time_left(c_aqua); });
+        const auto pixels = pixels_of(screen, gui_width / 2 - 20, 130, 40, 60);
+        int most = 0;
+        for (std::size_t i = 3; i < pixels.size(); i += 4) most = std::max<int>(most, pixels[i]);
+        return most;
+    };
+    EXPECT_LT(densest(88), 170);
+    EXPECT_GT(densest(18), 190);
 }
 
 // As many rows as he has keys or buttons for what he is in.

@@ -30,8 +30,8 @@ constexpr double upper_line = 36, lower_line = 76;
 double letters() { return letters_on(quests().card.solid); }
 
 // A dial whose hand goes round.
-void draw_dial(Vec2 at, Color colour) {
-    draw_set_alpha(letters());
+void draw_dial(Vec2 at, Color colour, double alpha) {
+    draw_set_alpha(alpha);
     draw_set_colour(c_black);
     draw_circle(at.x, at.y, 20, false);
     draw_set_colour(colour);
@@ -106,7 +106,8 @@ void draw_reward(const Rect& plate) {
 
 }  // namespace
 
-// The last minutes throb in red.
+// Its figures are large enough to be read through: players look for what lies below. The last minutes throb
+// in red.
 void draw_time_left(Color colour) {
     constexpr Vec2 at{gui_width * 0.5, gui_height * 0.15};
     const double minutes = std::max(0.0, std::ceil(quests().questTimer));
@@ -115,14 +116,11 @@ void draw_time_left(Color colour) {
     if (short_of_time) colour = c_red;
     draw_set_font(fnt::font_main);
     const double half = string_width(minutes) * size / 2;
-    const double solid = quests().card.solid;
+    const double solid = quests().card.solid,
+                 alpha = short_of_time ? letters() * (0.8 + 0.2 * wave(19)) : solid;
     draw_plate({at.x - half - 64, at.y - 29, at.x + half + 16, at.y + 29}, 0.8 * solid);
-    write(at, minutes,
-          {.colour = colour,
-           .side = HAlign::centre,
-           .size = size,
-           .alpha = letters() * (short_of_time ? 0.8 + 0.2 * wave(19) : 1)});
-    draw_dial(at - Vec2{half + 32, 0}, colour);
+    write(at, minutes, {.colour = colour, .side = HAlign::centre, .size = size, .alpha = alpha});
+    draw_dial(at - Vec2{half + 32, 0}, colour, alpha);
 }
 
 // What is left of it. It shakes when the customer has had enough.
