@@ -162,6 +162,28 @@ TEST_F(TaxiRidesTest, AFullTaxiIsLeftAlone) {
     EXPECT_TRUE(until([] { return quests().inQuest; }, 30));
 }
 
+TEST_F(TaxiRidesTest, WhoSoundsTheHornOfAnotherCarReadsWhatIsWanted) {
+    place_taxi_customer(75, 75, nullptr);
+    objCarPlain& car = drive(car_adel, road_beside_customer() + Vec2{150, 0});
+    me = nullptr;
+    const auto says_after_horn = [] {
+        text_boxes().stext.clear();
+        input_key('F', true);
+        steps(3);
+        input_key('F', false);
+        const std::string says = text_boxes().stext.empty() ? "" : text_boxes().stext.back().text;
+        steps(100);
+        return says;
+    };
+    for (const VehicleKind* kind : {&car_adel, &car_popo}) {
+        car.dress(*kind);
+        EXPECT_EQ(says_after_horn(), "Only a yellow taxi") << kind->carName;
+    }
+    quests().inQuest = true;
+    EXPECT_EQ(says_after_horn(), "You seem busy");
+    EXPECT_FALSE(taxi_customer()->questStart);
+}
+
 TEST_F(TaxiRidesTest, ACustomerOnTheMapWaitsWhilePlayersFetchATaxi) {
     const auto go = [&](double far) {
         me->x = road.x + far;

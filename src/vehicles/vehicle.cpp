@@ -200,6 +200,11 @@ objHuman* objVehiclePar::who_hears_horn() {
     return best;
 }
 
+void objVehiclePar::call(objHuman& giver) {
+    giver.honker = *this;
+    giver.set_alarm(objHuman::forget_horn, 2);
+}
+
 void objVehiclePar::sound_horn() {
     if (!honk.left.holds(gs)) {
         honk.answered = nullptr;
@@ -207,8 +212,7 @@ void objVehiclePar::sound_horn() {
     }
     if (objHuman* giver = honk.answered.empty() ? who_hears_horn() : get(honk.answered)) {
         if (*horn_deed(*giver, *this)) honk.answered = giver;
-        giver->honker = *this;
-        giver->set_alarm(objHuman::forget_horn, 2);
+        call(*giver);
     }
     honk.loop.play_on(carEm, snd::horn, 0.8, honk.pitch);
 }

@@ -158,6 +158,7 @@ private:
     void drive();
     void run_sirens();
     objHuman* who_hears_horn();  // of those who wait for players
+    void call(objHuman& giver);  // by horn or siren
     Prompt prompt;               // what the horn would do
     void sound_horn();
     void fall_silent();

@@ -283,7 +283,9 @@ void objVehiclePar::use_lights_and_horn() {
     const char* deed = giver ? horn_deed(*giver, *this) : "";
     prompt.show(player, Control::skill, giver, deed, gs);
     if (kind->hasSirens && !*deed) {
-        if (control_pressed(player, Control::skill)) sirens = !sirens;
+        if (!control_pressed(player, Control::skill)) return;
+        sirens = !sirens;
+        if (giver) call(*giver);
         return;
     }
     if (!control_held(player, Control::skill)) return;

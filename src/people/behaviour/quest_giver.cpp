@@ -60,25 +60,24 @@ bool has_free_seat(GameObject& vehicle) {
     return crew && !crew->is_full();
 }
 
-void turn_down_taxi(objHuman& customer, GameObject& taxi) {
+// Says why this one won't do.
+void turn_down_driver(objHuman& customer, GameObject& vehicle) {
     if (customer.questChill.running()) return;
-    const bool full = !has_free_seat(taxi);
-    customer.questChill = full ? 200 : 20;
+    const bool taxi = is_taxi(vehicle), full = taxi && !has_free_seat(vehicle);
+    customer.questChill = full ? 200 : 80;
     if (full)
         remind(customer, "No seat for me");
-    else
+    else if (quests().inQuest)
         turn_down(customer);
+    else
+        remind(customer, "Only a yellow taxi");
 }
 
 // One that sounds its horn, or stops beside the customer.
 GameObject* find_taxi(objHuman& customer) {
-    GameObject* honking = honking_player(customer);
-    const bool called = honking && is_taxi(*honking);
-    if (quests().inQuest) {
-        if (called) turn_down_taxi(customer, *honking);
-        return nullptr;
-    }
-    GameObject* taxi = called ? honking : nullptr;
+    GameObject* taxi = honking_player(customer);
+    if (taxi && (quests().inQuest || !is_taxi(*taxi))) turn_down_driver(customer, *taxi), taxi = nullptr;
+    if (quests().inQuest) return nullptr;
     for (const Player& player : players()) {
         GameObject* one = get(player.obj);
         if (one && is_taxi(*one) && point_distance(customer.position(), one->position()) < 128 &&
@@ -86,7 +85,7 @@ GameObject* find_taxi(objHuman& customer) {
             taxi = one;
     }
     if (!taxi || has_free_seat(*taxi)) return taxi;
-    turn_down_taxi(customer, *taxi);  // friends have all its seats
+    turn_down_driver(customer, *taxi);  // friends have all its seats
     return nullptr;
 }
 
