@@ -68,10 +68,10 @@ TEST_F(TaxiRidesTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
     ASSERT_TRUE(until([&] { return taxi.humans() == 2; }, 600));
     Quests& ride = quests();
     const double x = taxi.x;
-    const auto used = [&](TaxiType type, double speed) {
+    const auto used = [&](TaxiType type, double speed, double before = 0, int time = 50) {
         ride.taxi.type = type;
-        ride.taxi.patience = 0;
-        for (int i = 0; i < 50; ++i) {
+        ride.taxi.patience = before;
+        for (int i = 0; i < time; ++i) {
             taxi.x = x;
             taxi.spd = speed;
             steps(1);
@@ -79,6 +79,8 @@ TEST_F(TaxiRidesTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
         return ride.taxi.patience;
     };
     EXPECT_NEAR(ride.taxi.patience, -90, 5) << "the driver still reads what was said";
+    EXPECT_NEAR(used(TaxiType::calm, 6, -90, 200), 0, 0.5) << "but no longer";
+    EXPECT_NEAR(used(TaxiType::fast, 9, -90, 320), 0, 0.5);
     EXPECT_EQ(used(TaxiType::calm, 6), 0);
     EXPECT_NEAR(used(TaxiType::calm, 9), 25, 1);
     EXPECT_NEAR(used(TaxiType::fast, 6), 15, 1);

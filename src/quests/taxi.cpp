@@ -148,11 +148,13 @@ void scream(objVehiclePar& taxi) {
     shake_obj(taxi, 3, 0.2);
 }
 
+// At first he forgives everything, but only while the driver reads what he wants.
 void judge_driving(objVehiclePar& taxi) {
     Quests& ride = quests();
     const bool fast = gt(taxi.spd, DriverMind::aiDriveMaxSpd), calm = ride.taxi.type == TaxiType::calm;
-    if (calm ? !fast : fast || taxi.slide.left.running()) return;
-    ride.taxi.patience += (calm ? 0.5 : 0.3) * game_speed().gs;
+    const bool content = calm ? !fast : fast || taxi.slide.left.running();
+    if (!content || lt(ride.taxi.patience, 0)) ride.taxi.patience += (calm ? 0.5 : 0.3) * game_speed().gs;
+    if (content) return;
     ride.taxi.complain = 2;
     if (calm) scream(taxi);
 }
