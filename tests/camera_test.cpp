@@ -252,9 +252,9 @@ TEST_F(CameraTest, APanelThatOpensCoversNobody) {
     traveller(1).y += 500;
     steps(300);
     const Vec2 stood = players_on_screen()[1];
-    ++resources()[2][Resource::itmWood];
+    ++resources()[1][Resource::itmWood];
     steps(100);
-    const Rect panel = hud().panel_on_screen(2).grown(50);
+    const Rect panel = hud().panel_on_screen(1).grown(50);
     EXPECT_TRUE(panel.contains(stood));
     EXPECT_FALSE(panel.contains(players_on_screen()[1]));
 }

@@ -503,7 +503,7 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     GameObject& body = *get(players()[0].obj);
     const Vec2 before = body.position();
     const Rect view = world_view().rect();
-    body.x = view.left + (view.right - view.left) * panel.hudX;
+    body.x = view.left + (view.right - view.left) * panel.hudX();
     body.y = view.bottom - 30;
     steps(1);
     EXPECT_LT(panel.hudSolid, 1);
@@ -638,14 +638,13 @@ TEST_F(GameFlowTest, PanelSlidesAwayToChange) {
     EXPECT_EQ(panel.hudMenu, HudMenu::skills);
 }
 
-TEST_F(GameFlowTest, PanelsOfFriendsLieBesideEachOther) {
-    begin("yard", 4);
-    steps(60);
-    for (int one = 0; one < 4; ++one)
-        for (int other = 0; other < one; ++other) {
-            const Rect a = hud().panel_on_screen(one), b = hud().panel_on_screen(other);
-            EXPECT_TRUE(a.right <= b.left || b.right <= a.left) << one << ", " << other;
-        }
+TEST_F(GameFlowTest, PanelsOfFriendsStandInTheirOrder) {
+    for (const int friends : {3, 4}) {
+        begin("yard", friends);
+        steps(60);
+        for (int slot = 1; slot < friends; ++slot)
+            EXPECT_GE(hud().panel_on_screen(slot).left, hud().panel_on_screen(slot - 1).right) << slot;
+    }
 }
 
 TEST_F(GameFlowTest, WhatPlayersMeetIsExplainedOnce) {

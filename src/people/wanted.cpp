@@ -193,13 +193,14 @@ void remember_notoriety(Wanted& police, const WantedEntry& entry) {
     police.notorAm[slot] = std::max(police.notorAm[slot], entry.level);
 }
 
-// Four full rows have room side by side, left of the signs round the minimap. The quest's card takes that of
-// the third and the fourth player: theirs go below those of the first two, or in their place.
+// Four full rows have room side by side, left of the signs round the minimap. The quest's card takes those
+// in the middle: they go below the outer ones, or in their place.
 void place_stars(int slot) {
     constexpr double columns[] = {0.15, 0.7, 0.333, 0.517}, top = 80, row = 112;
-    const bool aside = slot >= 2 && gt(quests().card.black, 0);
-    const int column = aside ? slot - 2 : slot;
-    const bool below = aside && wanted().notorAm[static_cast<std::size_t>(column)] > 0;
+    const int place = hud()[slot].place();
+    const bool aside = place >= 2 && gt(quests().card.black, 0);
+    const int column = aside ? place - 2 : place, outer = column == 0 ? 0 : players().count - 1;
+    const bool below = aside && wanted().notorAm[static_cast<std::size_t>(outer)] > 0;
     const Vec2 goal{gui_width * columns[column], top + below * row};
     Vec2& stars = hud()[slot].stars;
     stars = stars + (goal - stars) * eased(0.1, game_speed().gsDef);

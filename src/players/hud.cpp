@@ -152,14 +152,20 @@ Rect PlayerHud::stars_on_screen(int count) const {
     return {stars.x - half * count, stars.y - top, stars.x + half * count, stars.y + foot};
 }
 
-Vec2 PlayerHud::middle() const { return {gui_width * hudX + aside, gui_height * hudY}; }
+// From left to right they stand in the order of their players.
+int PlayerHud::place() const {
+    if (slot == 0) return 0;
+    return slot == players().count - 1 ? 1 : slot + 1;
+}
+double PlayerHud::hudX() const {
+    return std::array{0.15, 0.85, 0.383, 0.617}[static_cast<std::size_t>(place())];
+}
+
+Vec2 PlayerHud::middle() const { return {gui_width * hudX() + aside, gui_height * hudY}; }
 Color PlayerHud::rim() const { return lt(hudHpP, low_health) ? c_red : player_colour(slot); }
 
 Hud::Hud() {
     for (int slot = 0; slot < maxPlayers; ++slot) player[slot].slot = slot;
-    player[1].hudX = 0.85;
-    player[2].hudX = 0.383;
-    player[3].hudX = 0.617;
 }
 
 double Hud::names_of_finds() const { return clamp(objectives().news.steps() / 60, 0, 1) * newsSolid; }

@@ -84,9 +84,11 @@ struct PlayerHud {
     } belongings;
     Countdown openTmr;  // it still shows for so long, when space is dear
     double hudShake = 0;
-    double flashed = -100;           // when a hit last lit up its rim
-    double hudX = 0.15, hudY = 0.9;  // place on the screen, 0 to 1
-    Vec2 stars;                      // the middle of the wanted ones
+    double flashed = -100;  // when a hit last lit up its rim
+    int place() const;      // of the panel: 0 left, 1 right, 2 and 3 between them
+    double hudX() const;    // and on the screen, 0 to 1
+    double hudY = 0.9;
+    Vec2 stars;  // the middle of the wanted ones
     Rect stars_on_screen(int count) const;
     double starsSolid = 1;  // below 1 while somebody is under them
     double hudSolid = 1;    // below 1 while a player stands behind the panel

@@ -243,7 +243,7 @@ void draw_life_over(int slot, double alpha, double letters) {
     for (int other = 0; other < players().count; ++other)
         if (instance_exists(players()[other].obj)) others += (count++ ? ", " : "") + player_name(other);
     const double wide = 172, high = count > 0 ? 198 : 104, foot = 118;
-    const Vec2 at{gui_width * hud()[slot].hudX, gui_height * Hud::hudYDef + foot - high / 2};
+    const Vec2 at{gui_width * hud()[slot].hudX(), gui_height * Hud::hudYDef + foot - high / 2};
     const Rect plate{at.x - wide, at.y - high / 2, at.x + wide, at.y + high / 2};
     shader_reset();
     draw_plate(plate, alpha);
