@@ -99,6 +99,24 @@ TEST_F(RacesTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     EXPECT_FALSE(quests().inQuest);
 }
 
+// Wherever cars were left, also side by side, where each could make way to the same place.
+TEST_F(RacesTest, NobodyStartsBehindAParkedCar) {
+    const Vec2 start = road + Vec2{512, 0};
+    quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
+    ask_twice(giver(QuestKind::race));
+    drive(car_lux, start + Vec2{-60, 60});
+    std::vector<const GameObject*> left_there;
+    for (const Vec2 at : {Vec2{65, -45}, Vec2{65, 45}, Vec2{200, -60}, Vec2{200, -15}})
+        left_there.push_back(&put_vehicle(car_taxi, start + at, 0));
+    ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 3000));
+    ASSERT_EQ(quests().race.racer.size(), 2U);
+    for (const Ref<GameObject> racer : quests().race.racer) {
+        EXPECT_NEAR(get(racer)->x, start.x + 65, 2);
+        EXPECT_NEAR(std::fabs(get(racer)->y - start.y), 45, 2);
+    }
+    for (const GameObject* one : left_there) EXPECT_GT(std::fabs(one->y - start.y), 80) << one->x - start.x;
+}
+
 TEST_F(RacesTest, TheFriendAheadIsTheFirstOfTheRace) {
     const Vec2 start = road + Vec2{512, 0};
     quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};

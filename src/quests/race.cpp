@@ -137,51 +137,85 @@ double first_way() {
     return check.size() < 2 ? 0 : point_direction(check[0], check[1]);
 }
 
-bool has_room_for_racer(Vec2 at) {
+bool has_post(const GameObject& one) {
+    const std::vector<Race::Post>& posts = quests().race.posts;
+    return std::ranges::find(posts, Ref<GameObject>(one), &Race::Post::car) != posts.end();
+}
+
+// Who races, and who makes way for them.
+bool moves_to_its_post(const GameObject& one) {
     const std::vector<Ref<GameObject>>& racer = quests().race.racer;
+    return has_post(one) || std::ranges::find(racer, Ref<GameObject>(one)) != racer.end();
+}
+
+bool has_room_for_racer(Vec2 at) {
     const Vec2 nose = at + polar(60, first_way()), tail = at * 2 - nose;
-    for (objAllPar& met : collision_line_list<objAllPar>(tail.x, tail.y, nose.x, nose.y))
-        if (stops_machines(met) && std::ranges::find(racer, Ref<GameObject>(met)) == racer.end())
-            return false;
+    for (const objAllPar& met : collision_line_list<objAllPar>(tail.x, tail.y, nose.x, nose.y))
+        if (stops_machines(met) && !moves_to_its_post(met)) return false;
     return true;
 }
 
-// The nearest place at the kerb of the first stretch, for who is in its lanes.
-std::optional<Race::Post> place_beside_course(objVehiclePar& car) {
-    constexpr double lanes = 85, kerb = 95;
+// One of the first stretches, from one ring to the next.
+struct Stretch {
+    Vec2 from;
+    double way = 0;
+    Vec2 own(Vec2 at) const { return rot_cord(at.x - from.x, at.y - from.y, -way); }
+};
+
+// In whose lanes this is.
+std::optional<Stretch> first_stretch_at(Vec2 at) {
+    constexpr double lanes = 85;
     const std::vector<Vec2>& check = quests().race.check;
     for (std::size_t i = 0; i < std::min<std::size_t>(3, check.size() - 1); ++i) {
-        const double way = point_direction(check[i], check[i + 1]);
-        const Vec2 own = rot_cord(car.x - check[i].x, car.y - check[i].y, -way);
-        if (own.x < -128 || own.x > 256 || std::fabs(own.y) > lanes) continue;
-        const double angle = std::fabs(angle_difference(car.image_angle, way)) > 90 ? way + 180 : way;
-        const double nearer = own.y < 0 ? -kerb : kerb;
-        for (const double ahead : {0, 70, 140, 210})
-            for (const double side : {nearer, -nearer})
-                if (const Vec2 at = check[i] + rot_cord(own.x + ahead, side, way); car.fits(at, angle))
-                    return Race::Post{car, at, angle};
+        const Stretch stretch{check[i], point_direction(check[i], check[i + 1])};
+        const Vec2 own = stretch.own(at);
+        if (own.x >= -128 && own.x <= 256 && std::fabs(own.y) <= lanes) return stretch;
     }
+    return {};
+}
+
+// The nearest place at the kerb that nobody else is on his way to, for who is in the lanes.
+std::optional<Race::Post> place_beside_course(objVehiclePar& car) {
+    constexpr double kerb = 95, length = 100, width = 46;
+    const auto stretch = first_stretch_at(car.position());
+    if (!stretch) return {};
+    const auto is_promised = [&](Vec2 at) {
+        return std::ranges::any_of(quests().race.posts, [&](const Race::Post& post) {
+            const Vec2 off = stretch->own(post.at) - stretch->own(at);
+            return std::fabs(off.x) < length && std::fabs(off.y) < width;
+        });
+    };
+    const Vec2 own = stretch->own(car.position());
+    const double way = stretch->way, nearer = own.y < 0 ? -kerb : kerb;
+    const double angle = std::fabs(angle_difference(car.image_angle, way)) > 90 ? way + 180 : way;
+    for (const double ahead : {0, 70, -70, 140, -140, 210, -210, 280, -280, 350, -350})
+        for (const double side : {nearer, -nearer}) {
+            const Vec2 at = stretch->from + rot_cord(own.x + ahead, side, way);
+            if (!first_stretch_at(at) && !is_promised(at) && car.fits(at, angle))
+                return Race::Post{car, at, angle};
+        }
     return {};
 }
 
 // Whoever takes no part makes way.
 void clear_course() {
-    Race& race = quests().race;
     for (objVehiclePar& car : instances<objVehiclePar>())
-        if (std::ranges::find(race.posts, Ref<GameObject>(car), &Race::Post::car) == race.posts.end() &&
-            car.is_down())
-            if (const auto beside = place_beside_course(car)) race.posts.push_back(*beside);
+        if (!moves_to_its_post(car) && car.is_down())
+            if (const auto beside = place_beside_course(car)) quests().race.posts.push_back(*beside);
 }
 
-// Two by two on the road, each at the place nearest to him. Without room he stays, and only turns.
+// Two by two on the road from the first row on, each at the place nearest to him. Without room he stays, and
+// only turns.
 void line_up() {
     Race& race = quests().race;
+    race.posts.clear();
+    clear_course();
     std::vector<Vec2> places;
     for (const double ahead : {65, -65, -195})
         for (const double beside : {-45, 45})
             places.push_back(race.check[0] + polar(ahead, first_way()) + polar(beside, first_way() + 90));
     std::erase_if(places, [](Vec2 at) { return !has_room_for_racer(at); });
-    race.posts.clear();
+    places.resize(std::min(places.size(), race.racer.size()));
     for (const Ref<GameObject> one : race.racer) {
         const objVehiclePar* car = as<objVehiclePar>(get_alive(one));
         if (!car) continue;
@@ -255,6 +289,10 @@ void follow_players() {
 
 namespace {
 constexpr double corner_reach = 200;
+}
+
+bool is_led_to_start(const GameObject& car) {
+    return quests().race.stage == Race::Stage::countDown && has_post(car);
 }
 
 // The way across the pavement of a corner passes farther from its middle.

@@ -6,6 +6,7 @@
 #include "effects/drown.h"
 #include "effects/text_boxes.h"
 #include "quests/quests.h"
+#include "quests/races.h"
 #include "sounds/environment.h"
 #include "sounds/vehicles.h"
 #include "vehicles/mech.h"
@@ -74,9 +75,10 @@ void objCarParent::go_under() {
 
 // ---- Touches
 
-// While it overlaps something: it is pushed out of it, and both hear of it.
+// While it overlaps something: it is pushed out of it, and both hear of it. Before a race begins, who is led
+// to his place passes through others.
 void objCarParent::touch(objAllPar& other) {
-    if (!height_check(*this, other) || one_target(*this, other)) return;
+    if (is_led_to_start(*this) || !height_check(*this, other) || one_target(*this, other)) return;
     const bool creature = other.typePar == TypePar::creature;
     if (other.typeCollision) {
         const bool moved = move_outside_ev(*this, other, 128, 8, 4, {.creatures = true});
