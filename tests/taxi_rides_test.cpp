@@ -97,15 +97,24 @@ TEST_F(TaxiRidesTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
         EXPECT_EQ(ride.taxi.patience, costs);
         instance_destroy(victim);
     }
-    // Nor a crash.
+    // Nor a crash, slow as it may be.
     for (const auto& [type, costs] : {std::pair{TaxiType::calm, 10}, {TaxiType::fast, 0}}) {
-        steps(10);  // the last one is over
-        ride.taxi.type = type;
-        ride.taxi.patience = 0;
-        objVehiclePar& other = put_vehicle(car_adel, taxi.position() + Vec2{60, 0}, 0);
-        taxi.touch(other);
-        EXPECT_EQ(ride.taxi.patience, costs);
-        instance_destroy(other);
+        for (const bool into_fence : {false, true}) {
+            used(TaxiType::calm, 5);  // the last one is over
+            const Vec2 ahead = taxi.position() + Vec2{into_fence ? 60.0 : 110.0, 0};
+            objAllPar* other = &put_vehicle(car_adel, ahead, 0);
+            if (into_fence) {
+                instance_destroy(*other);
+                other = &put_fence(ahead, 90, spr::fence_farm, c_white);
+            }
+            const Ref<objAllPar> hit = *other;
+            ride.taxi.type = type;
+            ride.taxi.patience = 0;
+            for (int i = 0; i < 5; ++i) taxi.spd = type == TaxiType::calm ? 5 : 9, steps(1);
+            EXPECT_EQ(ride.taxi.patience, costs) << into_fence;
+            if (instance_exists(hit)) instance_destroy(*get(hit));
+            taxi.x = x;
+        }
     }
 }
 

@@ -5,7 +5,6 @@
 
 #include "effects/drown.h"
 #include "effects/text_boxes.h"
-#include "quests/quests.h"
 #include "quests/races.h"
 #include "sounds/environment.h"
 #include "sounds/vehicles.h"
@@ -79,17 +78,11 @@ void objCarParent::go_under() {
 // to his place passes through others.
 void objCarParent::touch(objAllPar& other) {
     if (is_led_to_start(*this) || !height_check(*this, other) || one_target(*this, other)) return;
-    const bool creature = other.typePar == TypePar::creature;
     if (other.typeCollision) {
         const bool moved = move_outside_ev(*this, other, 128, 8, 4, {.creatures = true});
-        if (!crashHurtTmr.running()) {
-            if (moved && !dashing_mech(other)) {  // its blow is still to come
-                spin += choose(spd, -spd) * 0.1 * weightM;
-                crashHurtTmr = 5;
-            }
-            Quests& ride = quests();
-            if (ride.inQuest && !creature && get(ride.taxi.car) == this && ride.taxi.type == TaxiType::calm)
-                ride.taxi.patience += 10;
+        if (moved && !crashHurtTmr.running() && !dashing_mech(other)) {  // its blow is still to come
+            spin += choose(spd, -spd) * 0.1 * weightM;
+            crashHurtTmr = 5;
         }
     }
     other.contact(*this);

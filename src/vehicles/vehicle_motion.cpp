@@ -8,6 +8,7 @@
 #include "effects/lights.h"
 #include "effects/particle_systems.h"
 #include "effects/shake.h"
+#include "quests/quests.h"
 #include "sounds/vehicles.h"
 #include "sprites/effects.h"
 #include "vehicles/outline.h"
@@ -176,6 +177,9 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked, do
                  std::min(1.0, strength * 0.5) * crashes.gain(), 0.8 + random(0.4) - strength * 0.02,
                  {300, 1000});
         if (gt(strength, harmless)) lose_health(strength * 0.05);
+        Quests& ride = quests();
+        const bool frightens = gt(strength, 3) && ride.taxi.type == TaxiType::calm;
+        if (frightens && ride.inQuest && get(ride.taxi.car) == this) ride.taxi.patience += 10;
         crashHurtTmr = 5 + random(10);
         scrape(blocked);
     }
