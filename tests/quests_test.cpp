@@ -383,6 +383,15 @@ TEST_F(QuestsTest, WhoWasPushedAwayFromTheRoadComesBackSoFarThatACarCanStopBesid
     }
 }
 
+TEST_F(QuestsTest, WhoSeesAJobGoWithItsGiverReadsWhy) {
+    objHuman& waits = giver(QuestKind::lostItem);
+    ASSERT_TRUE(until([&] { return instance_alive(waits.myQuest); }, 30));
+    text_boxes().stext.clear();
+    quest_loses(waits);
+    ASSERT_FALSE(text_boxes().stext.empty());
+    EXPECT_EQ(text_boxes().stext.back().text, "The person with this job has died");
+}
+
 TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
     objCarPlain& car = drive(car_lux, road + Vec2{0, 200});
     me = nullptr;

@@ -6,6 +6,7 @@
 #include "effects/camera.h"
 #include "effects/fade_effects.h"
 #include "effects/look.h"
+#include "effects/text_boxes.h"
 #include "effects/world_view.h"
 #include "engine/draw.h"
 #include "engine/view.h"
@@ -97,6 +98,7 @@ void objQuestIcon::destroy() {
     };
     if (fail) {
         sfx_play(x, y, snd::quest_fail, 1, 0.9 + random(0.2), {500, 2000});
+        show_text({.text = "The person with this job has died", .x = tgt.x, .y = tgt.y, .time = 150});
         burst(spr::quest_goal_ring, mmapCol, {.alpha = 0.6, .size = 1.05, .growth = -0.1, .disSpd = 0.05});
         burst(sprite_index, image_blend,
               {.alpha = 0.9, .size = image_xscale, .growth = -0.003, .start = 35, .disSpd = 0.03});
