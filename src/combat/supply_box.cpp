@@ -165,12 +165,12 @@ void objAmmoBox::use(GameObject& by, objPlayerAction& probe) {
     if (!probe.claim(helps ? Turn::things : Turn::leftovers, helps ? "Ammunition" : "")) return;
     io = by;
     if (served[slot] || !fill_pockets(*person)) {
-        refusal =
-            show_text({.text = served[slot] ? "The rest is for your friends" : "Your ammunition is full",
-                       .time = 60,
-                       .follow = *this,
-                       .yOffset = -64},
-                      refusal);
+        refusal = show_text({.text = served[slot] ? "The rest is for your friends"
+                                                  : "You carry all you can: come back for it",
+                             .time = 90,
+                             .follow = *this,
+                             .yOffset = -64},
+                            refusal);
         return;
     }
     sfx_play(x, y, snd::ammo_refill, 1, 0.9 + random(0.3));
