@@ -168,7 +168,7 @@ TEST_F(Construction, APreviewSlidesToWhereThereIsRoom) {
         house.step();
         EXPECT_EQ(house.image_blend, c_aqua) << why;
         const double way = point_distance(house.position(), here);
-        EXPECT_TRUE(way > 0 && way < 300) << why << ": " << way;
+        EXPECT_TRUE(way > 0 && way < 350) << why << ": " << way;
     };
     objRockBig& rock = instance_create<objRockBig>(here.x + 180, here.y);
     expect_aside("its door needs room");

@@ -79,9 +79,9 @@ void objConBuild::follow(const GameObject& body) {
     sprite_index = style().sprite;
     image_index = style().frame;
     image_angle = 90 * round_even(body.chassiDir / 90);
-    const Vec2 place = nearest_room({snapped(body.x), snapped(body.y)});
-    x = place.x;
-    y = place.y;
+    x = snapped(body.x);
+    y = snapped(body.y);
+    find_room();
     leave_trail();
     judge_place();
 }
@@ -110,20 +110,29 @@ static std::string_view in_the_way(const objAllPar& one) {
     }
 }
 
-// Where it fits, a few squares away at most, rather ahead of its player than behind him. Else where he is.
-Vec2 objConBuild::nearest_room(Vec2 here) const {
+// Where it fits, a few squares away at most, rather ahead of its player than behind him, and turned only if
+// it must be. If there is no such place, it stays where he is.
+void objConBuild::find_room() {
     static const std::vector<Vec2> squares = [] {
         std::vector<Vec2> all;
         for (int ahead = -reach; ahead <= reach; ++ahead)
-            for (int beside = -reach; beside <= reach; ++beside) all.emplace_back(ahead, beside);
+            for (int beside = -reach; beside <= reach; ++beside)
+                if (std::hypot(ahead, beside) <= reach) all.emplace_back(ahead, beside);
         std::ranges::sort(all, {}, [](Vec2 square) { return point_distance(square, {0.1, 0.01}); });
         return all;
     }();
-    for (const Vec2 square : squares) {
-        const Vec2 there = here + rot_cord(square.x, square.y, image_angle) * entry->gridSnap;
-        if (!obstacle_at(there)) return there;
+    const double ahead = image_angle;
+    for (const double turn : {0, 90, 270, 180}) {
+        image_angle = ahead + turn;
+        for (const Vec2 square : squares) {
+            const Vec2 there = position() + rot_cord(square.x, square.y, ahead) * entry->gridSnap;
+            if (obstacle_at(there)) continue;
+            x = there.x;
+            y = there.y;
+            return;
+        }
     }
-    return here;
+    image_angle = ahead;
 }
 
 std::optional<objConBuild::Obstacle> objConBuild::obstacle_at(Vec2 at) const {

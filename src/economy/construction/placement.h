@@ -44,8 +44,8 @@ private:
         std::string_view advice;
         const objAllPar* thing = nullptr;
     };
-    static constexpr int reach = 4;  // squares
-    Vec2 nearest_room(Vec2 here) const;
+    static constexpr int reach = 5;  // squares
+    void find_room();
     std::optional<Obstacle> obstacle_at(Vec2 at) const;
     bool lies_in_water(Vec2 at) const;
     void leave_trail();
