@@ -421,6 +421,29 @@ TEST_F(TrafficTest, NewPoliceCarsComeAsLongAsSomebodyIsWanted) {
     EXPECT_FALSE(one_comes(600));
 }
 
+TEST_F(TrafficTest, AsManyFallenCrewsAreReplacedAsFriendsAreHunted) {
+    for (const int friends : {1, 2, 4}) {
+        begin(4);
+        for (objVehiclePar& car : instances<objVehiclePar>()) instance_destroy(car);
+        set_stars(*get(players()[0].obj), 1);
+        const WantedEntry first = wanted().wanted[0];
+        while (static_cast<int>(wanted().wanted.size()) < friends) {
+            wanted().wanted.push_back(first);
+            wanted().wanted.back().player = static_cast<int>(wanted().wanted.size()) - 1;
+        }
+        for (int i = 0; i < 50; ++i) {
+            traffic().popoCarSpawnTmr = wanted().popoSpawnCool = 0;
+            for (WantedEntry& entry : wanted().wanted) entry.seen = 60;
+            spawn_popo_cars();
+            for (objPopoPar& car : instances<objPopoPar>()) {
+                car.x = car.y = 0;  // room for the next one
+                car.human.clear();
+            }
+        }
+        EXPECT_EQ(instance_number<objPopoPar>(), friends);
+    }
+}
+
 TEST_F(TrafficTest, TankShellsBurstAfter690Pixels) {
     for (const double hz : {30, 60, 144}) {
         begin(7, hz);

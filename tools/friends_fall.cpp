@@ -3,7 +3,8 @@
 // foot and by car, the others keep up, ride along or drive behind him. All of them fight back, and now and
 // then one starts a fight. Who is badly hurt runs off, and has a bite once nobody has hurt or hunted him for
 // a while. In wild evenings they look for fights: with the police, the syndicate and visitors. The last of
-// them is clumsy, and never runs. One evening alone, with the last hits of who fell first: --from SEED
+// them is clumsy, and never runs. hunted_one to hunted_four: a minute against the police. One evening alone,
+// with the last hits of who fell first: --from SEED
 // --games 1.
 #include <array>
 #include <cmath>
@@ -423,9 +424,7 @@ void look_for_fight() {
     legs.stop();
 }
 
-Evening play(int count) {
-    Evening result{};
-    now = &result;
+void begin(int count) {
     std::vector<int> devices{keyboard_and_mouse};
     while (static_cast<int>(devices.size()) < count) devices.push_back(static_cast<int>(devices.size()) - 1);
     choose_players(devices);
@@ -436,6 +435,12 @@ Evening play(int count) {
         watch.look();
         for (Companion& one : companions) one.step();
     });
+}
+
+Evening play(int count) {
+    Evening result{};
+    now = &result;
+    begin(count);
     while (goes_on()) {
         if (game_flow().allDead) {
             ++result.ends;
@@ -522,10 +527,57 @@ void tell(const Row& row, const ManyGames& all) {
     if (all.games == 1) std::printf("%s", found[0].story);
 }
 
+// ---- A minute against the police, in town
+
+struct Hunt {
+    const char* name;
+    int players;
+};
+constexpr Hunt hunts[] = {{"hunted_one", 1}, {"hunted_two", 2}, {"hunted_three", 3}, {"hunted_four", 4}};
+
+Evening stand_against_police(int count, int stars) {
+    Evening result{};
+    now = &result;
+    begin(count);
+    go_to_town();
+    if (!on_foot()) return result;
+    set_down(me()->position());
+    result = {};
+    for (int steps = 0; steps < 60 * second && !game_flow().allDead; steps = now->steps) {
+        for (const Player& one : players())
+            if (GameObject* body = get_alive(one.obj)) set_stars(*body, stars);
+        on_foot() ? shoot_back(false) : pass();
+        pass();
+    }
+    result.ends = game_flow().allDead;
+    return result;
+}
+
+void tell(const Hunt& hunt, const ManyGames& all) {
+    for (int stars = 1; stars <= 5; ++stars) {
+        double lost = 0, lived = 0;
+        int falls = 0, ends = 0;
+        for (const Evening& one :
+             all.play(Evening{}, [&] { return stand_against_police(hunt.players, stars); })) {
+            lost += (one.hurt[4] + one.hurt[5]) / 10.0;
+            lived += one.steps * hunt.players / 60.0 / second;
+            falls += one.falls > 0;
+            ends += one.ends;
+        }
+        std::printf(
+            "%-13s %d stars: each loses %4.1f points a minute to the police; one falls in %3.0f %%, "
+            "all in %3.0f %%\n",
+            hunt.name, stars, lost / lived, 100.0 * falls / all.games, 100.0 * ends / all.games);
+    }
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "evenings");
     minutes = number_after("--minutes", minutes, {argv + 1, argv + argc});
-    for (const Row& row : all.chosen(rows)) tell(row, all);
+    if (!all.names(hunts))
+        for (const Row& row : all.chosen(rows)) tell(row, all);
+    if (all.names(hunts) || !all.names(rows))
+        for (const Hunt& hunt : all.chosen(hunts)) tell(hunt, all);
 }

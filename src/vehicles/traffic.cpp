@@ -72,11 +72,24 @@ int cars_about() {
     return count;
 }
 
-// In cars. Their crews may be out on foot. Who fell there is not replaced as long as his car can be seen, and
-// of those who have lost theirs four count as one.
-int police_about() {
-    int count = 0, lost = 0;
-    for (const objPopoPar& car : instances<objPopoPar>()) count += car.police;
+int hunted_players() {
+    const auto is_hunted = [](const WantedEntry& entry) { return entry.player >= 0 && entry.level > 0; };
+    return std::max(1, static_cast<int>(std::ranges::count_if(wanted().wanted, is_hunted)));
+}
+
+bool has_crew(const objPopoPar& car) {
+    for (const objGov& officer : instances<objGov>())
+        if (get(officer.returnVeh) == &car) return true;
+    return !car.human.empty();
+}
+
+// In cars. Their crews may be out on foot. Who fell there is not replaced as long as his car can be seen, but
+// friends meet one such crew each. Of those who have lost their car four count as one.
+double police_about() {
+    double count = 0;
+    int lost = 0;
+    for (const objPopoPar& car : instances<objPopoPar>())
+        if (car.police) count += has_crew(car) ? 1 : 1.0 / hunted_players();
     for (const objGov& officer : instances<objGov>()) lost += !instance_exists(officer.returnVeh);
     return count + lost / 4;
 }
@@ -85,7 +98,7 @@ int police_about() {
 bool needs_police() {
     const bool found = std::ranges::any_of(
         wanted().wanted, [](const WantedEntry& entry) { return entry.level > 0 && entry.seen.running(); });
-    return police_about() < (found ? popoCarMax() : 1);
+    return lt(police_about(), found ? popoCarMax() : 1);
 }
 
 int ambulances_about() {
