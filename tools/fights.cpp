@@ -193,6 +193,8 @@ void watch_foes(Result& result) {
     for (const objBulletPar& shot : instances<objBulletPar>()) {
         const objHuman* by = as<objHuman>(get(shot.shooter));
         if (shot.core.birth < from || !by || !by->by_ai()) continue;
+        const GameObject* prey = get(by->target);
+        if (prey && prey->player < 0) continue;  // a passer-by, or a creature
         ++result.shots;
         result.unseen += !world_view().rect().contains(by->position());
     }

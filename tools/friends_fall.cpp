@@ -3,9 +3,8 @@
 // foot and by car, the others keep up, ride along or drive behind him. All of them fight back, and now and
 // then one starts a fight. Who is badly hurt runs off, and has a bite once nobody has hurt or hunted him for
 // a while. In wild evenings they look for fights: with the police, the syndicate and visitors. The last of
-// them is clumsy, and never runs. hunted_one to hunted_four: a minute against the police. One evening alone,
-// with the last hits of who fell first: --from SEED
-// --games 1.
+// them is clumsy, and never runs. One evening alone, with the last hits of who fell first: --from SEED
+// --games 1. hunted_one to hunted_four: a minute against the police.
 #include <array>
 #include <cmath>
 #include <cstdio>
