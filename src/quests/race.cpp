@@ -285,11 +285,9 @@ void follow_players() {
     if (!driving) quest_fail("You have left your car");
 }
 
-}  // namespace
-
-namespace {
 constexpr double corner_reach = 200;
-}
+
+}  // namespace
 
 bool is_led_to_start(const GameObject& car) {
     return quests().race.stage == Race::Stage::countDown && has_post(car);
