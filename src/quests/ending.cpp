@@ -35,10 +35,9 @@ int cash_of_all() {
 
 namespace {
 
-// In the middle of the picture; in a fight smaller, below the card, since it goes on there.
+// In the middle of the picture. In a fight, which goes on there, smaller and as high as words may stand.
 void announce(std::string text, Color top, double below, double shake, double time, double scale = 1) {
-    constexpr double upper_edge = -2000, small = 0.6;
-    if (wanted().in_danger()) below = upper_edge, shake = 0, scale = small;
+    if (wanted().in_danger()) below = -gui_height, shake = 0, scale = 0.6;
     show_text({.text = std::move(text),
                .y = below,
                .fromEye = true,
