@@ -290,12 +290,12 @@ void draw_rows(const PlayerHud& player, int from, int to, Vec2 at, double alpha)
 
 // A folded one lacks the rows before its foot. Health stays readable, whoever is below, and most of all when
 // little is left.
-void draw_panel(const PlayerHud& player, Vec2 at, double folded, double alpha, double letters) {
+void draw_panel(const PlayerHud& player, Vec2 at, double folded, double shown) {
     const int foot = Hud::roomAbove + Hud::foldTo, hidden = static_cast<int>(std::round(folded));
     const int health = player.layout() == HudType::human ? Hud::roomAbove + Hud::head : 0;
+    const double solid = player.hudSolid, alpha = shown * solid;
     const bool badly_hurt = lt(player.hudHpP, PlayerHud::low_health);
-    draw_rows(player, 0, health, at,
-              badly_hurt ? letters / letters_on(player.hudSolid) : (alpha + letters) / 2);
+    draw_rows(player, 0, health, at, badly_hurt ? shown : shown * (solid + letters_on(solid)) / 2);
     draw_rows(player, health, foot - hidden, at, alpha);
     draw_rows(player, foot, Hud::roomAbove + Hud::hudSurfH, at - Vec2{0, double(hidden)}, alpha);
 }
@@ -311,7 +311,7 @@ void draw_player(int slot) {
     const double folded = Hud::folded(player);
     const Vec2 lower = place - Vec2{0, folded};
     draw_experience(slot, lower, alpha);
-    draw_panel(player, place, folded, alpha, letters);
+    draw_panel(player, place, folded, shown);
     draw_level(slot, lower, letters);
     draw_number(slot, place, letters);
     draw_set_font(fnt::font_main);
