@@ -433,7 +433,7 @@ Vec2 in_sight(Vec2 place) {
         if (!square_around(at, half).overlaps(one)) return;
         const Vec2 way{one.left + one.right < gui_width ? one.right + half - at.x : one.left - half - at.x,
                        one.top + one.bottom < gui_height ? one.bottom + half - at.y : one.top - half - at.y};
-        std::abs(way.y) < std::abs(way.x) ? at.y += way.y* share : at.x += way.x * share;
+        at = at + (std::abs(way.y) < std::abs(way.x) ? Vec2{0, way.y} : Vec2{way.x, 0}) * share;
     };
     for (const Rect& panel : hud().panels_on_screen()) leave(panel);
     for (const Rect& stars : shown_stars()) leave(stars);
