@@ -145,16 +145,13 @@ void objHuman::lock_on() {
     inFight.count(gs);
     if (is_attacked(*this)) inFight = calms_down;
     const GameObject* aimed_at = get(lockOn);
-    lockStays.count(gs);
     if (aimed_at && can_be_hit(*this, *aimed_at)) lockStays = runs_past;
     if (control_released(player, Control::shoot2) || !aimed_at || has_fallen(*aimed_at) ||
-        !lockStays.running())
+        !lockStays.holds(gs))
         lockOn = nullptr;
     const bool pressed = control_pressed(player, Control::shoot2);
-    if (lockOn.empty() && (pressed || control_held(player, Control::shoot2))) {
+    if (lockOn.empty() && (pressed || control_held(player, Control::shoot2)))
         lockOn = find_lock(*this, pressed && !inFight.running());
-        lockStays = runs_past;
-    }
     if (objAllPar* locked = as<objAllPar>(get(lockOn)); locked && is_harmless(*this, *locked))
         if (objAllPar* enemy = find_lock(*this, false)) lockOn = enemy;
 }
