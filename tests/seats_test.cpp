@@ -208,13 +208,13 @@ TEST_F(SeatsTest, WhoSteersAwayFromACarThinksBetterOfIt) {
     } cases[] = {{0, 0, true}, {0, 'W', false}, {'W', 'W', true}, {0, 'S', true}};
     for (const auto& [first, then, gets_in] : cases) {
         begin(60);
-        const objVehiclePar& car = put_vehicle(car_taxi, me->position() + Vec2{0, 90}, 0);
+        objVehiclePar& car = put_vehicle(car_taxi, me->position() + Vec2{0, 90}, 0);
         const auto steer = [](int key, bool held) {
             if (key) input_key(key, held);
             steps(2);
         };
         steer(first, true);
-        hum_enterveh(*me, const_cast<objVehiclePar&>(car));
+        hum_enterveh(*me, car);
         steps(3);
         if (then != first) steer(then, true);
         seconds(1.5);

@@ -102,17 +102,16 @@ TEST_F(TaxiRidesTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
         for (const bool into_fence : {false, true}) {
             used(TaxiType::calm, 5);  // the last one is over
             const Vec2 ahead = taxi.position() + Vec2{into_fence ? 60.0 : 110.0, 0};
-            objAllPar* other = &put_vehicle(car_adel, ahead, 0);
-            if (into_fence) {
-                instance_destroy(*other);
-                other = &put_fence(ahead, 90, spr::fence_farm, c_white);
-            }
-            const Ref<objAllPar> hit = *other;
+            Ref<objAllPar> hit;
+            if (into_fence)
+                hit = put_fence(ahead, 90, spr::fence_farm, c_white);
+            else
+                hit = put_vehicle(car_adel, ahead, 0);
             ride.taxi.type = type;
             ride.taxi.patience = 0;
             for (int i = 0; i < 5; ++i) taxi.spd = type == TaxiType::calm ? 5 : 9, steps(1);
             EXPECT_EQ(ride.taxi.patience, costs) << into_fence;
-            if (instance_exists(hit)) instance_destroy(*get(hit));
+            if (objAllPar* left = get(hit)) instance_destroy(*left);
             taxi.x = x;
         }
     }
