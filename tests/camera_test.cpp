@@ -204,7 +204,7 @@ TEST_F(CameraTest, NobodyIsPushedToTheEdgeWhileThereIsRoomOnTheOtherSide) {
     expect_room("under the card");
 }
 
-// A line shows him whom he waits for: the one who doesn't come along, at the edge that he pushes against.
+// Dots show him whom he waits for: the one who doesn't come along, at the edge that he pushes against.
 TEST_F(CameraTest, WhoWaitsIsShownWhoHoldsHim) {
     players().count = 3;
     players()[2].obj = instance_create<Traveller>(19200, 19200);

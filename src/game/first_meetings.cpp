@@ -85,7 +85,7 @@ bool pulls_in_vain(const GameObject& one) {  // the trigger of a gun that fires 
     return !as<objHumanPlayer>(&one)->keepsPressing.running();
 }
 
-constexpr std::string_view friend_is_far = "A friend is too far away: the line shows who";
+constexpr std::string_view friend_is_far = "A friend is too far away: dots point to him";
 constexpr std::string_view friends_part = "You hold each other back: one must turn round";
 constexpr std::string_view base = "A base: stay on the road, or blow up all its guns";
 constexpr Lesson lessons[] = {

@@ -430,26 +430,34 @@ void draw_players_through() {
     shader_reset();
 }
 
-// From who waits at the edge of the picture to the friend who holds him back, in that friend's colour. Where
-// two hold each other back, half the way each.
+// Beside one of two friends, towards the other, in whose colour they are. Short and dotted: a line across the
+// picture would look like a gun's aim.
+void draw_dots_towards(const GameObject& other, const GameObject& from, double size, double alpha) {
+    const double far = point_distance(from.position(), other.position());
+    const double ring = std::max(32 * ring_size(), std::abs(from.sprite_width()) / 2 + 14);
+    const double way = point_direction(from.position(), other.position());
+    constexpr int dots = 5;
+    draw_set_alpha(alpha);
+    for (int dot = 0; dot < dots; ++dot) {
+        const double out = ring + (20 + 22 * dot) * frame.zoom, radius = (8 - dot) * size * frame.zoom;
+        if (out > far / 2) return;
+        const Vec2 at = from.position() + polar(out, way);
+        draw_set_colour(c_black);
+        draw_circle(at.x, at.y, radius + 2 * frame.zoom, false);
+        draw_set_colour(player_colour(players_in(other).front()));
+        draw_circle(at.x, at.y, radius, false);
+    }
+}
+
+// Who waits at the edge of the picture, and the friend who holds him back.
 void draw_waiting() {
     for (const Player& player : players()) {
         const GameObject *waits = get(player.obj), *missing = get(player.waits.forWhom);
-        if (!waits || !missing || !player.waits.shown.running()) continue;
-        const std::vector<int> held_by = players_in(*missing);
-        if (held_by.empty()) continue;
-        const Vec2 from = waits->position(), to = missing->position();
-        const Vec2 end = waits_for(*missing, *waits) ? (from + to) * 0.5 : to;
+        if (!waits || !missing || !player.waits.shown.running() || players_in(*missing).empty()) continue;
         const double shown = std::min(1.0, player.waits.shown.steps() / 30);
-        const auto line = [&](double width, Color colour, double alpha) {
-            draw_set_colour(colour);
-            draw_set_alpha(alpha * shown);
-            draw_line_width(from.x, from.y, end.x, end.y, width * frame.zoom);
-        };
-        line(8, c_black, 0.25);
-        const Color colour = player_colour(held_by.front());
-        const double alarm = player.waits.in_danger ? 0.5 + 0.5 * look().sinn[14] : 0;
-        line(4 + 6 * alarm, merge_colour(colour, c_red, alarm), 0.8);
+        const double size = player.waits.in_danger ? 1.25 + 0.25 * look().sinn[14] : 1;
+        draw_dots_towards(*missing, *waits, size, shown);
+        draw_dots_towards(*waits, *missing, size, shown);
     }
     draw_set_colour(c_white);
     draw_set_alpha(1);
