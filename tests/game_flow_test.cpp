@@ -212,8 +212,7 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     EXPECT_FALSE(game_flow().allDead);
     steps(60);
     EXPECT_TRUE(game_flow().allDead) << "who has fallen waits for no friend who has put his controls down";
-    choices_shown();
-    press(vk::enter);
+    EXPECT_EQ(instance_number<objExpdFail>(), 0) << "nobody's life is over";
     steps(260);
     const objHuman &lived = *as<objHuman>(get(players()[1].obj)),
                    &fell = *as<objHuman>(get(players()[0].obj));
@@ -541,16 +540,17 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     for (const auto& [solid, sign_at] :
          {std::pair{&sign.of->solid, sign.at}, std::pair{&panel.starsSolid, panel.stars},
           std::pair{&panel.hudSolid, Vec2{panel.middle().x, gui_height - 60}}}) {
+        const bool has_plate = solid == &panel.hudSolid;
         const Vec2 at = world_view().below(sign_at);
         auto& passer_by = instance_create<objCivilian>(at.x, at.y);
         steps(3);
-        EXPECT_LT(*solid, 0.9) << "one sees who comes below it";
+        EXPECT_EQ(*solid > 0.95, has_plate) << "one sees who comes below signs, and reads what has a plate";
         instance_destroy(passer_by);
         steps(60);
         EXPECT_GT(*solid, 0.95);
         auto& door = instance_create<objEventTrigger>(at.x, at.y);
         steps(3);
-        EXPECT_LT(*solid, 0.9) << "and a shop";
+        EXPECT_EQ(*solid > 0.95, has_plate) << "likewise over a shop";
         instance_destroy(door);
         steps(60);
         auto& enemy = instance_create<objCivilian>(at.x - 70 * world_view().scale(), at.y);
@@ -563,11 +563,18 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
         instance_destroy(enemy);
         steps(60);
     }
-    const Vec2 under_panel = world_view().below({panel.middle().x, gui_height - 60});
-    instance_create<objCivilian>(under_panel.x, under_panel.y);
-    wanted().fight = 100;
-    steps(60);
-    EXPECT_GT(panel.hudSolid, 0.95) << "in a fight he reads his health, whoever passes by";
+    GameObject& below = *get(players()[1].obj);
+    panel.hudMenu = panel.hudMenuG = HudMenu::build;
+    for (const bool fights : {false, true}) {
+        for (int i = 0; i < 60; ++i) {
+            const Vec2 under_menu = world_view().below({panel.middle().x, gui_height - 60});
+            wanted().fight = fights ? 100 : 0;
+            below.x = under_menu.x, below.y = under_menu.y;
+            steps(1);
+        }
+        EXPECT_EQ(panel.hudSolid > 0.75, !fights) << "a menu is read over a friend, but for fights";
+    }
+    panel.hudMenu = panel.hudMenuG = HudMenu::none;
 
     for (Player& player : players()) player.idle = 0;
     players()[0].idle = 20 * 60;

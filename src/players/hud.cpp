@@ -171,7 +171,7 @@ Hud::Hud() {
 double Hud::names_of_finds() const { return clamp(objectives().news.steps() / 60, 0, 1) * newsSolid; }
 
 void Hud::step(double gs) {
-    constexpr double still_read = 0.6;  // pictures, without letters of their own
+    constexpr double still_read = 0.8;  // a menu, over a friend who stands there
     constexpr double large_map = 0.9;   // else cars and stones would look like its signs
     constexpr double faint = 0.2;       // it has many colours, and they are small
     let_through(mapSolid, map_hides_a_fighter(), faint);
@@ -193,12 +193,8 @@ void Hud::step(double gs) {
         PlayerHud& one = player[slot];
         slide_menu(one);
         GameObject* body = get(players()[slot].obj);
-        if (const Rect place = panel_on_screen(slot); hides_a_fighter(place))
-            let_through(one.hudSolid, true);
-        else if (gt(folded(one), 0) && !in_fight)  // nobody reads news there
-            let_through(one.hudSolid, place, still_read);
-        else
-            let_through(one.hudSolid, false);
+        const bool reads_in_peace = one.hudMenu != HudMenu::none && !in_fight;
+        let_through(one.hudSolid, hides_a_fighter(panel_on_screen(slot)), reads_in_peace ? still_read : 0.35);
         wanted().forget_slowly(slot, gs);
         if (one.lostTmr.ends(game_speed().gsDef)) refresh();
         if (!body) continue;

@@ -84,7 +84,7 @@ MenuCard::MenuCard(Vec2 panel, int player, std::initializer_list<double> rows) :
     own.menuTop = card.top - panel.y;
     shader_reset();
     plates = alpha * own.hudSolid;
-    draw_plate(card, 0.96 * plates);
+    draw_plate(card, plates);
     draw_rim(card.grown(2), alpha, own.rim());
     room = card.grown(-margin);
 }
