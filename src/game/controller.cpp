@@ -209,7 +209,10 @@ void objMain::end_life() {
     eye->zoomG -= 0.2;
     eye->zoomSpd = 0.05;
     eye->targets = 0;
-    if (parts.flow.gameMode == GameMode::world)
+    const bool some_live =
+        std::ranges::any_of(players(), &Player::lives);  // but have put their controls down
+    if (some_live) show_text({.text = "The others come back", .fromEye = true, .time = 150});
+    if (parts.flow.gameMode == GameMode::world && !some_live)
         instance_create<objExpdFail>(eye->x, eye->y);
     else
         fade_to_respawn({.delay = slow});  // at home everybody gets up again
