@@ -446,17 +446,19 @@ TEST_F(PeopleTest, WhoPlaysOnReadsWhatFelledAFriend) {
     objHuman& mate = bring_friend(me->position() + Vec2{200, 0});
     auto& officer = instance_create<objGov>(me->x + 300, me->y);
     officer.police = true;
-    const auto told_after = [&officer](objHuman& falls) {
+    const auto told_after = [](objHuman& falls, objHuman* by, std::string_view how) {
         falls.hp = 1;
         text_boxes().stext.clear();
-        hit(falls, 99, &officer);
+        hit(falls, 99, by);
         EXPECT_TRUE(falls.off_its_feet());
-        return std::ranges::any_of(text_boxes().stext, [](const TextBox& box) {
-            return box.text.ends_with(" has died: shot by the police");
+        return std::ranges::any_of(text_boxes().stext, [how](const TextBox& box) {
+            return box.text.ends_with(" has died: " + std::string(how));
         });
     };
-    EXPECT_TRUE(told_after(mate));
-    EXPECT_FALSE(told_after(*me)) << "nobody plays on";
+    EXPECT_TRUE(told_after(mate, &officer, "shot by the police"));
+    EXPECT_TRUE(told_after(bring_friend(me->position() + Vec2{200, 90}), nullptr, "shot"))
+        << "who fired is dead by now";
+    EXPECT_FALSE(told_after(*me, &officer, "shot by the police")) << "nobody plays on";
 }
 
 TEST_F(PeopleTest, RecordsKeepAPersonAndRefuseDamage) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "combat/explosion.h"
+#include "combat/flash_dmg.h"
 #include "combat/grenade.h"
 #include "economy/event_trigger.h"
 #include "effects/lights.h"
@@ -50,7 +51,7 @@ std::string words_about(const GameObject& who, const GameObject& by, const GameO
     if (killer && killer->police) return deed + " by the police";
     if (killer && killer->vis) return "Killed by visitors";
     if (killer && killer->typeObj == TypeObj::human) return deed + " by a passer-by";
-    return by.explosion ? deed : "";
+    return is<objDmgPar>(by) || is<objFlashDmg>(by) ? "Struck down" : deed;  // who did it may be gone
 }
 
 // With the way to where one bite or one bandage heals him, if he can pay for it.
