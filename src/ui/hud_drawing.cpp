@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "combat/item_weapon.h"
 #include "economy/hud_menus.h"
 #include "effects/ink.h"
 #include "effects/lettering.h"
@@ -236,6 +237,12 @@ double rest_before_return() {
     return some_fell ? longest : 60;
 }
 
+bool lost_guns(int slot) {
+    for (const objItemWep& weapon : instances_all<objItemWep>())
+        if (weapon.lostBy == slot) return true;
+    return false;
+}
+
 // In place of his panel, and on its foot: friends play on, and all read what he waits for and what it costs.
 void draw_life_over(int slot, double alpha, double letters) {
     std::string others;
@@ -264,13 +271,14 @@ void draw_life_over(int slot, double alpha, double letters) {
     if (wait > fallen_wait)
         line(69, "Longer while a menu is open", c_yellow);
     else
-        line(69, "All keep cash and levels");
+        line(69, lost_guns(slot) ? "Your guns lie where you fell" : "All keep cash and levels");
 }
 
 // Why nothing hurts who has put his controls down, or where he is if the picture went on without him.
 void draw_absence(int slot, Vec2 at, double alpha) {
     if (const double rest = rest_before_return(); rest > 0 && rest < 15)
-        return write_on_plate(at, "LIFE OVER in " + std::to_string(static_cast<int>(std::ceil(rest))),
+        return write_on_plate(at,
+                              "The others come back in " + std::to_string(static_cast<int>(std::ceil(rest))),
                               {.side = HAlign::centre, .alpha = alpha});
     const GameObject* body = get(players()[slot].obj);
     const bool unseen = body && players()[slot].sits_out && !world_view().rect().contains(body->position());
