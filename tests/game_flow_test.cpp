@@ -201,28 +201,6 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     steps(200);
     EXPECT_LT(point_distance(camera()->position(), middle), 60) << "it goes with them again";
 
-    objHuman& alive = *as<objHuman>(get(players()[1].obj));
-    alive.backup = 77;
-    alive.ammo = 1;
-    alive.item = {{{ItemId::vest, 1}, {ItemId::grenade, 2}}};
-    take_seat(alive, put_vehicle(mc_moto, alive.position(), 0));
-    instance_destroy(players()[0].obj);
-    players()[1].idle = 29 * 60;
-    steps(30);
-    EXPECT_FALSE(game_flow().allDead);
-    steps(60);
-    EXPECT_TRUE(game_flow().allDead) << "who has fallen waits for no friend who has put his controls down";
-    EXPECT_EQ(instance_number<objExpdFail>(), 0) << "nobody's life is over";
-    steps(260);
-    const objHuman &lived = *as<objHuman>(get(players()[1].obj)),
-                   &fell = *as<objHuman>(get(players()[0].obj));
-    EXPECT_EQ(lived.backup, 77) << "who lived keeps what he carries";
-    EXPECT_EQ(lived.ammo, fell.ammo) << "and has no less than the others";
-    EXPECT_EQ(lived.item[0], (ItemSlot{ItemId::vest, 1}));
-    EXPECT_EQ(lived.item[1], (ItemSlot{ItemId::grenade, 5}));
-    EXPECT_EQ(lived.item[2], (ItemSlot{ItemId::shovel, 1}));
-    EXPECT_EQ(instance_number<objHumanPlayer>(), 2) << "nobody stays on the motorbike";
-
     session().respawn_point = {9000, 9000};
     for (const Player& player : players()) instance_destroy(player.obj);
     steps(5);
@@ -643,6 +621,24 @@ TEST_F(GameFlowTest, PanelSlidesAwayToChange) {
     EXPECT_EQ(panel.hudMenu, HudMenu::build) << "still sliding out";
     steps(9);
     EXPECT_EQ(panel.hudMenu, HudMenu::skills);
+}
+
+TEST_F(GameFlowTest, WhoHasDiedComesBackBesideAFriendWhoGotAway) {
+    begin("yard", 2);
+    steps(30);
+    const GameObject& lives = *get(players()[1].obj);
+    instance_destroy(players()[0].obj);
+    for (int i = 0; i < 1000; ++i) {
+        wanted().fight = 20;
+        steps(1);
+    }
+    EXPECT_FALSE(players()[0].lives()) << "the other one fights for both";
+    steps(850);
+    EXPECT_FALSE(players()[0].lives());
+    steps(100);
+    ASSERT_TRUE(players()[0].lives());
+    EXPECT_LT(point_distance(get(players()[0].obj)->position(), lives.position()), 100);
+    EXPECT_FALSE(game_flow().allDead);
 }
 
 TEST_F(GameFlowTest, PanelsOfFriendsStandInTheirOrder) {

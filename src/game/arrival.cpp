@@ -155,39 +155,6 @@ void arrive() {
     }
 }
 
-// He has lived, so he lacks nothing that the others get: neither health nor grenades nor a gun that shoots.
-static void make_up_for(HumanRecord& lived, const HumanRecord& others) {
-    lived.hp = lived.maxHp;
-    if (lived.wep == Weapon::none) lived.wep = others.wep, lived.ammo = lived.backup = 0;
-    const auto fill = [&](Weapon weapon, int& ammo, int& backup) {
-        if (weapon != others.wep) return;
-        ammo = std::max(ammo, others.ammo);
-        backup = std::max(backup, others.backup);
-    };
-    fill(lived.wep, lived.ammo, lived.backup);
-    fill(lived.wep2, lived.ammo2, lived.backup2);
-    if (lived.ammo + lived.backup + lived.ammo2 + lived.backup2 <= 0) lived.ammo = hwep(lived.wep).magazine;
-    for (const ItemSlot& theirs : others.item) {
-        int missing = theirs.count;
-        for (const ItemSlot& own : lived.item) missing -= own.id == theirs.id ? own.count : 0;
-        if (missing > 0) add_item(lived, theirs.id, missing);
-    }
-}
-
-// Who still stood or sat somewhere comes along with what he carries.
-static HumanRecord fetch_or_revive(int slot) {
-    const HumanRecord fresh = new_life(slot);
-    HumanRecord record = fresh;
-    GameObject* body = get(players()[slot].obj);
-    const int place = body && body->crew() ? body->crew()->player_get_human(slot) : -1;
-    if (objHuman* person = place >= 0 ? &leave_seat(*body, place) : as<objHuman>(body)) {
-        record = human_compress(*person);
-        instance_destroy(*person);
-    }
-    make_up_for(record, fresh);
-    return record;
-}
-
 // Or who killed them would begin anew. From a nest near by others will come, in a while. Those at a house far
 // from where they died are still asleep.
 static void clear_the_start() {
@@ -211,7 +178,7 @@ void players_fall_in() {
     bury_the_fallen();
     clear_the_start();
     for (int slot = 0; slot < players().count; ++slot) {
-        players()[slot].obj = drop_player(fetch_or_revive(slot), start_point());
+        players()[slot].obj = drop_player(new_life(slot), start_point());
         hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
     }
     hud().hudA = 1;

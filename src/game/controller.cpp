@@ -11,6 +11,8 @@
 #include "game/path_marks.h"
 #include "making/generation/world.h"
 #include "making/level_save.h"
+#include "people/player_people.h"
+#include "people/wanted.h"
 #include "players/hud.h"
 #include "quests/quests.h"
 #include "sounds/ui.h"
@@ -167,17 +169,10 @@ void objMain::return_from_pause() {
         room_restart();
 }
 
-// Not in a mech aboard the ship.
-static bool sits_alone(GameObject& body, int slot) {
-    return is<objHuman>(body) || (body.crew() && body.crew()->player_get_human(slot) >= 0);
-}
-
-// Who has fallen waits for no friend who has put his controls down.
 bool objMain::anybody_lives() const {
-    const bool some_wait = !std::ranges::all_of(players(), &Player::lives);
     for (int slot = 0; slot < players().count; ++slot) {
         GameObject* body = get_alive(players()[slot].obj);
-        if (!body || (some_wait && sits_alone(*body, slot) && le(fallen_wait_for(slot), 0))) continue;
+        if (!body) continue;
         const bool burns = body->crew() && body->crew()->carries_players();  // and they may still get out
         if (burns || !parts.debug.mortal || body->keeps_player_alive()) return true;
     }
@@ -195,6 +190,17 @@ void objMain::notice_end_of_life() {
     if (nobodyLives >= 2) end_life();
 }
 
+// Beside a friend who got away.
+void objMain::bring_back_in_peace() {
+    Countdown& wait = parts.flow.fallenWait;
+    const auto friends = std::ranges::find_if(players(), &Player::lives);
+    const bool some_fell = std::ranges::any_of(players(), &Player::has_fallen);
+    if (parts.flow.startReady == 0 || friends == players().end() || !some_fell || wanted().in_danger())
+        wait = GameFlow::fallenWaitDef;
+    else if (wait.ends(game_speed().gs))
+        bring_back_the_fallen(get(friends->obj)->position());
+}
+
 void objMain::end_life() {
     parts.flow.allDead = true;
     text_boxes().stext.clear();  // they speak of who was left
@@ -209,10 +215,7 @@ void objMain::end_life() {
     eye->zoomG -= 0.2;
     eye->zoomSpd = 0.05;
     eye->targets = 0;
-    const bool some_live =
-        std::ranges::any_of(players(), &Player::lives);  // but have put their controls down
-    if (some_live) show_text({.text = "The others come back", .fromEye = true, .time = 150});
-    if (parts.flow.gameMode == GameMode::world && !some_live)
+    if (parts.flow.gameMode == GameMode::world)
         instance_create<objExpdFail>(eye->x, eye->y);
     else
         fade_to_respawn({.delay = slow});  // at home everybody gets up again

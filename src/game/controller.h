@@ -88,6 +88,7 @@ private:
     void return_from_pause();
     bool anybody_lives() const;
     void notice_end_of_life();
+    void bring_back_in_peace();
     void end_life();
 
     Together together;

@@ -69,6 +69,7 @@ void objMain::step() {
     together.step();
     keep_players_in_world(parts.grid.gridSz * 256.0);
     notice_end_of_life();
+    bring_back_in_peace();
 
     parts.quests.fade_overlays();
     parts.crowd.count();

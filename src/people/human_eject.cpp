@@ -29,6 +29,11 @@ Ref<GameObject> drop_player(const HumanRecord& record, Vec2 at) {
     return falling;
 }
 
+void bring_back_the_fallen(Vec2 to) {
+    for (int slot = 0; slot < players().count; ++slot)
+        if (players()[slot].has_fallen()) players()[slot].obj = drop_player(new_life(slot), to);
+}
+
 void objHumanEject::create() {
     Faller::create();
     typeObj = TypeObj::human;

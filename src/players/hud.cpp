@@ -362,6 +362,3 @@ bool is_resting(int slot) {
 bool has_left(int slot) {
     return players().count > 1 && idle_seconds(slot) >= (somebody_waits_for(slot) ? 20 : 60);
 }
-double fallen_wait_for(int slot) {  // whose gamepad went out has time to mend it
-    return (reads_menu(slot) ? 2 : 1) * fallen_wait - players()[slot].idle * game_speed().gsDef / 60;
-}

@@ -173,8 +173,3 @@ Hud& hud();
 bool is_away(int slot);
 bool is_resting(int slot);  // away, and on foot nothing hurts him, unless the fallen wait for his end
 bool has_left(int slot);    // for a minute, or 20 seconds if friends can't go on: his menu closes
-
-// The fallen come back once all others have died, or have touched nothing for half a minute, in a menu for a
-// whole one. In seconds until they wait no longer for him.
-constexpr double fallen_wait = 30;
-double fallen_wait_for(int slot);

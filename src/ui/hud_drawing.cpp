@@ -224,19 +224,6 @@ void draw_stars(int slot) {
     if (friends && entry->level > 0) tell(name);
 }
 
-// In seconds until those who live have touched nothing for so long that the fallen come back.
-double rest_before_return() {
-    double longest = 0;
-    bool some_fell = false;
-    for (int slot = 0; slot < players().count; ++slot) {
-        if (players()[slot].lives())
-            longest = std::max(longest, fallen_wait_for(slot));
-        else
-            some_fell = true;
-    }
-    return some_fell ? longest : 60;
-}
-
 bool lost_guns(int slot) {
     for (const objItemWep& weapon : instances_all<objItemWep>())
         if (weapon.lostBy == slot) return true;
@@ -263,23 +250,15 @@ void draw_life_over(int slot, double alpha, double letters) {
         write(at + Vec2{0, y}, text,
               {.colour = colour, .side = HAlign::centre, .widest = 2 * wide - 24, .alpha = letters});
     };
-    const int wait = static_cast<int>(std::ceil(std::max(0.0, rest_before_return())));
-    const std::string rest = std::to_string(wait);
-    line(-25, "Back when " + others + (count > 1 ? " die," : " dies,"));
-    line(5, (count > 1 ? "or touch nothing for " : "or touches nothing for ") + rest + " s");
-    line(35, count > 1 ? "or one sleeps at home" : "or sleeps at home");
-    if (wait > fallen_wait)
-        line(69, "Longer while a menu is open", c_yellow);
-    else
-        line(69, lost_guns(slot) ? "Your guns lie where you fell" : "All keep cash and levels");
+    const int wait = static_cast<int>(std::ceil(game_flow().fallenWait.steps() / 60));
+    line(-20, wanted().in_danger() ? "Back once " + others + (count > 1 ? " are safe" : " is safe")
+                                   : "Back in " + std::to_string(wait) + " s");
+    line(12, "All keep cash and levels");
+    if (lost_guns(slot)) line(44, "Your guns lie where you fell");
 }
 
 // Why nothing hurts who has put his controls down, or where he is if the picture went on without him.
 void draw_absence(int slot, Vec2 at, double alpha) {
-    if (const double rest = rest_before_return(); rest > 0 && rest < 15)
-        return write_on_plate(at,
-                              "The others come back in " + std::to_string(static_cast<int>(std::ceil(rest))),
-                              {.side = HAlign::centre, .alpha = alpha});
     const GameObject* body = get(players()[slot].obj);
     const bool unseen = body && players()[slot].sits_out && !world_view().rect().contains(body->position());
     const bool behind = players()[slot].left_behind || unseen;

@@ -53,14 +53,7 @@ void objFadeTimeOfDay::pass_hours() {
     for (int slot = 0; slot < players().count; ++slot) heal(slot);
     for (objCarParent& car : instances<objCarParent>())
         if (car.active && !car.parked && !car.carries_players()) instance_destroy(car);
-    bring_back_the_fallen();
-}
-
-// To the house: their friends have rested long enough.
-void objFadeTimeOfDay::bring_back_the_fallen() {
-    const GameObject* host = get(players()[sleeper].obj);
-    for (int slot = 0; host && slot < players().count; ++slot)
-        if (!players()[slot].lives()) players()[slot].obj = drop_player(new_life(slot), host->position());
+    if (const GameObject* host = get(players()[sleeper].obj)) bring_back_the_fallen(host->position());
 }
 
 void objFadeTimeOfDay::draw_gui() {

@@ -13,7 +13,6 @@ public:
 
 private:
     void pass_hours();
-    void bring_back_the_fallen();
 
     double alpha = 0;  // how black it is
     bool shifted = false;
