@@ -175,9 +175,10 @@ private:
     objAllPar* obstacle_at(Vec2 at, bool only_solid) const;
     Bump move_along(Vec2 way);
     void turn_along(Vec2 free);
-    double brushes() const;
-    double way_past(Vec2 way) const;
+    void run_into(const Bump& across, const Bump& down, Vec2 blocked, bool stuck);
+    double way_past(Vec2 way, double farthest) const;
     void crash(const Bump& across, const Bump& down, Vec2 blocked, double squarely);
+    void feel_crash(double strength, Vec2 blocked);
     void scrape(Vec2 ahead);
 
     void explode_vehicle();

@@ -50,8 +50,9 @@ void objVehiclePar::move_ahead() {
     // Past a corner, one axis may take back what the other one has gained: then it hasn't got past.
     const Vec2 made = position() - from;
     const double gained = made.x * way.x + made.y * way.y, whole = (way.x * way.x + way.y * way.y) * gs;
+    const bool stuck = gained < 0.3 * whole;
     const bool slips = across.met && down.met && !across.blocked && !down.blocked;
-    if (slips && gained < 0.3 * whole) {
+    if (slips && stuck) {
         x = from.x;
         y = from.y;
         across.blocked = down.blocked = true;
@@ -63,22 +64,23 @@ void objVehiclePar::move_ahead() {
     // What it hits gets most of its speed, in whatever direction it drives.
     if (across.blocked) hs *= 0.8;
     if (down.blocked) vs *= 0.8;
-    if (gt(std::fabs(blocked.x), 1) || gt(std::fabs(blocked.y), 1)) {
-        const bool rams = as<objVehiclePar>(across.met) || as<objVehiclePar>(down.met);
-        const double aside = rams ? 0 : way_past(polar(brushes() * sign(spd), dir));
-        crash(across, down, blocked, aside == 0 ? 1 : std::pow(aside / brushes(), 2));
-        const Vec2 at = position() + polar(clamp(aside, -4, 4) * gs, dir + 90);
-        if (gained < 0.3 * whole && !obstacle_at(at, true)) x = at.x, y = at.y;
-    }
+    if (gt(std::fabs(blocked.x), 1) || gt(std::fabs(blocked.y), 1)) run_into(across, down, blocked, stuck);
     set_speed(0);
 }
 
-// With so much of its width it only brushes what stands there, in pixels.
-double objVehiclePar::brushes() const { return sprite_height() * 0.4; }
+// What a car meets with less than so many pixels of its width it only brushes, and is turned aside by it.
+void objVehiclePar::run_into(const Bump& across, const Bump& down, Vec2 blocked, bool stuck) {
+    const double brushes = sprite_height() * 0.4;
+    const bool rams = as<objVehiclePar>(across.met) || as<objVehiclePar>(down.met);
+    const double aside = rams ? 0 : way_past(polar(brushes * sign(spd), dir), brushes);
+    crash(across, down, blocked, aside == 0 ? 1 : std::pow(aside / brushes, 2));
+    const Vec2 at = position() + polar(clamp(aside, -4, 4) * gs, dir + 90);
+    if (stuck && !obstacle_at(at, true)) x = at.x, y = at.y;
+}
 
-// How far to its left, or to its right if negative, the way would be free. 0: it hits something squarely.
-double objVehiclePar::way_past(Vec2 way) const {
-    for (double aside = 1; aside < brushes(); ++aside)
+// How far to its left, or to its right if negative, the way would be free. 0: nowhere nearer than `farthest`.
+double objVehiclePar::way_past(Vec2 way, double farthest) const {
+    for (double aside = 1; aside < farthest; ++aside)
         for (const double side : {aside, -aside})
             if (!obstacle_at(position() + way + polar(side, dir + 90), true)) return side;
     return 0;
@@ -147,6 +149,8 @@ objVehiclePar::Bump objVehiclePar::move_along(Vec2 way) {
     return bump;
 }
 
+static constexpr double shakes = 0.6;  // so much of the strength of a blow, in pixels
+
 // `squarely`: 1 for its nose against a wall, hardly anything for a fender at a corner.
 void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked, double squarely) {
     double share = 0;
@@ -154,7 +158,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked, do
         const objVehiclePar* vehicle = as<objVehiclePar>(met);
         if (met) share = std::max(share, vehicle ? vehicle->share_of_blow(*this) : squarely);
     }
-    const double strength = std::fabs(spd) * share, shake = strength * 0.6;
+    const double strength = std::fabs(spd) * share;
     double gives = 0;  // the share of its speed that whom it rams gets, once for each blow
     bool hurts = true;
     for (const Ref<objAllPar> met : {Ref<objAllPar>(across.met), Ref<objAllPar>(down.met)}) {
@@ -162,7 +166,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked, do
         if (!other) continue;
         if (other->typePar == TypePar::creature) hurts = false;
         if (const objVehiclePar* vehicle = as<objVehiclePar>(other)) {
-            shake_obj(*other, shake, 0.2);
+            shake_obj(*other, strength * shakes, 0.2);
             if (!vehicle->crashHurtTmr.running()) gives = std::max(gives, share * yields_to(*vehicle));
         }
         throw_riders(*other);
@@ -170,23 +174,26 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked, do
     }
     if (gt(strength, 5) && le(hp, glassHp())) glass_break();
     if (!hurts) return;
-    if (!crashHurtTmr.running()) {
-        shake_obj(*this, shake, 0.2);
-        if (player >= 0) shake_view(position(), shake);
-        sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy,
-                 std::min(1.0, strength * 0.5) * crashes.gain(), 0.8 + random(0.4) - strength * 0.02,
-                 {300, 1000});
-        if (gt(strength, harmless)) lose_health(strength * 0.05);
-        Quests& ride = quests();
-        const bool frightens = gt(strength, 3) && ride.taxi.type == TaxiType::calm;
-        if (frightens && ride.inQuest && get(ride.taxi.car) == this) ride.taxi.patience += 10;
-        crashHurtTmr = 5 + random(10);
-        scrape(blocked);
-    }
+    if (!crashHurtTmr.running()) feel_crash(strength, blocked);
     slide = {};
     spd *= 1 - gives;
     spd -= spd * eased(crashSlows, gs) * squarely;
     turnspd -= turnspd * eased(0.7, gs) * squarely;
+}
+
+// A calm customer of taxis does, too.
+void objVehiclePar::feel_crash(double strength, Vec2 blocked) {
+    shake_obj(*this, strength * shakes, 0.2);
+    if (player >= 0) shake_view(position(), strength * shakes);
+    sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy,
+             std::min(1.0, strength * 0.5) * crashes.gain(), 0.8 + random(0.4) - strength * 0.02,
+             {300, 1000});
+    if (gt(strength, harmless)) lose_health(strength * 0.05);
+    Quests& ride = quests();
+    const bool frightens = gt(strength, 3) && ride.taxi.type == TaxiType::calm;
+    if (frightens && ride.inQuest && get(ride.taxi.car) == this) ride.taxi.patience += 10;
+    crashHurtTmr = 5 + random(10);
+    scrape(blocked);
 }
 
 // Sparks wherever its rim would be inside of something, and a dent at the first such place.
