@@ -75,17 +75,16 @@ void turn_down_driver(objHuman& customer, GameObject& vehicle) {
 
 // One that sounds its horn, or stops beside the customer.
 GameObject* find_taxi(objHuman& customer) {
-    GameObject* taxi = honking_player(customer);
-    if (taxi && (quests().inQuest || !is_taxi(*taxi))) turn_down_driver(customer, *taxi), taxi = nullptr;
-    if (quests().inQuest) return nullptr;
+    const bool busy = quests().inQuest;
+    GameObject* found = honking_player(customer);
     for (const Player& player : players()) {
         GameObject* one = get(player.obj);
-        if (one && is_taxi(*one) && point_distance(customer.position(), one->position()) < 128 &&
+        if (!busy && one && is_taxi(*one) && point_distance(customer.position(), one->position()) < 128 &&
             lt(one->spd, 0.5))
-            taxi = one;
+            found = one;
     }
-    if (!taxi || has_free_seat(*taxi)) return taxi;
-    turn_down_driver(customer, *taxi);  // friends have all its seats
+    if (!found || (!busy && is_taxi(*found) && has_free_seat(*found))) return found;
+    turn_down_driver(customer, *found);
     return nullptr;
 }
 
