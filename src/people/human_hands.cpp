@@ -38,6 +38,26 @@ void objHuman::reload_on() {
     backup -= rounds;
 }
 
+// Its name, or the key that loads it. What others hold is theirs.
+static void tell_of_drawn_weapon(objHuman& person) {
+    if (person.by_ai()) return;
+    const std::string name(hwep(person.wep).name);
+    if (person.ammo <= 0 && (person.backup > 0 || find_item(person, ItemId::ammunition) >= 0))
+        return person.show_hint(control_name(person.player, Control::reload) + " - Load " + name, 150,
+                                c_yellow);
+    show_text({.text = name,
+               .x = person.x,
+               .y = person.y,
+               .bottom = c_yellow,
+               .alpha = 0.4,
+               .shake = 1,
+               .time = 30,
+               .driftSpeedY = 0.1,
+               .scale = 0.4,
+               .yOffset = 64,  // below him: he may shoot at once
+               .chat = true});
+}
+
 // The weapon goes down to the hip. What comes up again is the other one, or nothing.
 void objHuman::swap_on() {
     wepDirBendReset = false;
@@ -69,22 +89,7 @@ void objHuman::swap_on() {
         wepEquip = true;
         justSwapped = 8;
         wepDirBend = 0;
-        const bool needs_loading = ammo <= 0 && (backup > 0 || find_item(*this, ItemId::ammunition) >= 0);
-        if (player >= 0 && needs_loading)
-            show_hint(control_name(player, Control::reload) + " - Load " + std::string(hwep(wep).name), 150,
-                      c_yellow);
-        else if (!by_ai())  // what others hold is theirs
-            show_text({.text = hwep(wep).name,
-                       .x = x,
-                       .y = y,
-                       .bottom = c_yellow,
-                       .alpha = 0.4,
-                       .shake = 1,
-                       .time = 30,
-                       .driftSpeedY = 0.1,
-                       .scale = 0.4,
-                       .yOffset = 64,  // below him: he may shoot at once
-                       .chat = true});
+        tell_of_drawn_weapon(*this);
     }
     hud().refresh();
 }
