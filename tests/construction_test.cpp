@@ -28,6 +28,7 @@
 #include "players/hud.h"
 #include "players/profiles.h"
 #include "players/resources.h"
+#include "readable.h"
 #include "sprites/economy.h"
 #include "sprites/ui.h"
 #include "sprites/world.h"
@@ -247,12 +248,7 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     EXPECT_EQ(only<objEventTrigger>()->inside, house.position());
     EXPECT_EQ(instance_number<objBuildTempMask>(), 0);
 
-    const auto reads_its_use = [] {
-        return std::ranges::any_of(text_boxes().stext, [](const TextBox& box) {
-            return box.text == "Your house: sleep heals, Set Respawn brings you back";
-        });
-    };
-    steps_until(reads_its_use, 60);
+    steps_until([] { return can_read("Your house: sleep heals, Set Respawn brings you back"); }, 60);
 
     // Whoever chooses it comes back to life here, until it falls.
     auto& older = instance_create<objConHouse>(middle.x + 500, middle.y);

@@ -28,6 +28,7 @@
 #include "players/hud.h"
 #include "players/resources.h"
 #include "quests/quests.h"
+#include "readable.h"
 #include "sounds/economy.h"
 #include "sounds/environment.h"
 #include "sounds/ui.h"
@@ -681,21 +682,17 @@ TEST_F(GameFlowTest, WhatPlayersMeetIsExplainedOnce) {
 
 TEST_F(GameFlowTest, WhatPlayersComeToIsToldBeforeWhatTheyCarry) {
     objHuman& person = start_in_yard();
-    const auto told = [](std::string_view words) {
-        return std::ranges::any_of(text_boxes().stext,
-                                   [&](const TextBox& box) { return box.text.starts_with(words); });
-    };
     person.item[0] = {ItemId::ammunition, 1};
     steps(5);
-    EXPECT_TRUE(told("F - Ammunition"));
+    EXPECT_TRUE(can_read("F - Ammunition"));
     person.wepEquip = true;
     person.wepCool = 5;
     steps(5);
-    EXPECT_FALSE(told("F - Ammunition")) << "he fights";
+    EXPECT_FALSE(can_read("F - Ammunition")) << "he fights";
     auto& crystal = instance_create<objVisCrystal>(person.x + 300, person.y);
     steps(5);
-    EXPECT_TRUE(told("A crystal")) << "of that fight";
-    EXPECT_FALSE(told("F - Ammunition"));
+    EXPECT_TRUE(can_read("A crystal")) << "of that fight";
+    EXPECT_FALSE(can_read("F - Ammunition"));
     instance_destroy(crystal);
 }
 

@@ -10,6 +10,7 @@
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people_in_the_yard.h"
+#include "readable.h"
 #include "sprites/effects.h"
 #include "sprites/environment.h"
 #include "vehicles/car.h"
@@ -70,8 +71,7 @@ TEST_F(LeapsTest, OnlyWhoRunsAgainstAHighFenceReadsThatItIsTooHigh) {
         begin(60);
         put_fence<objFenceTop>(me->position() + place, angle, spr::fence_industry, c_white);
         hold(0.7, 'D', vk::shift);
-        return std::ranges::any_of(text_boxes().stext,
-                                   [](const TextBox& box) { return box.text.ends_with("too high"); });
+        return can_read("too high");
     };
     EXPECT_TRUE(reads({100, 0}, 90));
     EXPECT_FALSE(reads({100, 20}, 0)) << "along it";

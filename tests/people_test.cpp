@@ -16,6 +16,7 @@
 #include "players/drops.h"
 #include "players/hud.h"
 #include "players/profiles.h"
+#include "readable.h"
 #include "sprites/effects.h"
 #include "vehicles/crew.h"
 #include "vehicles/vehicle.h"
@@ -451,9 +452,7 @@ TEST_F(PeopleTest, WhoPlaysOnReadsWhatFelledAFriend) {
         text_boxes().stext.clear();
         hit(falls, 99, by);
         EXPECT_TRUE(falls.off_its_feet());
-        return std::ranges::any_of(text_boxes().stext, [how](const TextBox& box) {
-            return box.text.ends_with(" has died: " + std::string(how));
-        });
+        return can_read(" has died: " + std::string(how));
     };
     EXPECT_TRUE(told_after(mate, &officer, "shot by the police"));
     EXPECT_TRUE(told_after(bring_friend(me->position() + Vec2{200, 90}), nullptr, "shot"))

@@ -27,6 +27,7 @@
 #include "players/drops.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
+#include "readable.h"
 #include "sprites/effects.h"
 #include "sprites/environment.h"
 #include "vehicles/kinds.h"
@@ -509,16 +510,12 @@ TEST_F(PictureMarks, TheLineToAFriendIsExplainedOnlyToWhomItHolds) {
 TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
     session().emptyStreets = true;  // passers-by have their own words
     objHuman& player = start_in_yard();
-    const auto reads = [](std::string_view beginning) {
-        return std::ranges::any_of(text_boxes().stext,
-                                   [&](const TextBox& box) { return box.text.starts_with(beginning); });
-    };
     const auto reads_while_somebody_speaks = [&](std::string_view beginning) {
         const int other = show_text({.text = "Mind the step", .x = player.x, .y = player.y, .time = 60});
         int steps = 0;
-        for (game_step(); is_shown(other); game_step()) steps += reads(beginning);
+        for (game_step(); is_shown(other); game_step()) steps += can_read(beginning);
         game_step();
-        EXPECT_TRUE(reads(beginning));
+        EXPECT_TRUE(can_read(beginning));
         return steps > 0;
     };
     auto& spot = instance_create<objDigSpot>(player.x + 100, player.y);
@@ -527,19 +524,19 @@ TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
     game_step();
     auto& bush = instance_create<objBush>(player.x, player.y);
     for (int i = 0; i < 120; ++i) game_step();
-    EXPECT_FALSE(reads("Hidden")) << "nobody looks for him";
+    EXPECT_FALSE(can_read("Hidden")) << "nobody looks for him";
     wanted().fight = 2000;
     EXPECT_FALSE(reads_while_somebody_speaks("Hidden"));
     EXPECT_TRUE(reads_while_somebody_speaks("Hidden")) << "it stands over his panel";
-    while (reads("Hidden")) game_step();
+    while (can_read("Hidden")) game_step();
     for (int i = 0; i < 120; ++i) game_step();
-    EXPECT_FALSE(reads("Hidden")) << "he knows";
+    EXPECT_FALSE(can_read("Hidden")) << "he knows";
     wanted().fight = 0;
 
     instance_destroy(bush);
     add_item(player, ItemId::sonido, 1);
-    for (int i = 0; i < 300 && !reads("3 - Sonido"); ++i) game_step();
-    EXPECT_TRUE(reads("3 - Sonido"));
+    for (int i = 0; i < 300 && !can_read("3 - Sonido"); ++i) game_step();
+    EXPECT_TRUE(can_read("3 - Sonido"));
     session().emptyStreets = false;
 }
 

@@ -7,7 +7,6 @@
 #include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "combat/strike.h"
-#include "effects/text_boxes.h"
 #include "enemies/charge.h"
 #include "enemies/crystal.h"
 #include "enemies/line.h"
@@ -24,6 +23,7 @@
 #include "people/persons.h"
 #include "players/drops.h"
 #include "players/profiles.h"
+#include "readable.h"
 #include "sprites/people.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -426,15 +426,11 @@ TEST_F(VisitorsTest, ThePearlsArmourOpensWhenEveryEggIsGoneOrCutOff) {
     const double whole = plate.hp;
     EXPECT_TRUE(shoot(plate, 5));
     EXPECT_EQ(plate.hp, whole);
-    const auto says = [](const std::string& words) {
-        return std::ranges::any_of(text_boxes().stext, [&words](const TextBox& box) {
-            return box.text.find(words) != std::string::npos;
-        });
-    };
     auto& mine = instance_create<Shot>(plate.x, plate.y);
     mine.player = 0;
     strike(mine, plate);
-    EXPECT_TRUE(says(std::to_string(pearl.eggsSpawned) + " left")) << "who shoots at it learns why it holds";
+    EXPECT_TRUE(can_read(std::to_string(pearl.eggsSpawned) + " left"))
+        << "who shoots at it learns why it holds";
 
     auto& blast = instance_create<objExplosion>(500, 540);
     blast.dmg = 10;
@@ -458,7 +454,7 @@ TEST_F(VisitorsTest, ThePearlsArmourOpensWhenEveryEggIsGoneOrCutOff) {
     std::map<double, int> strengths;
     for (const objVisPearlShield& one : instances<objVisPearlShield>()) ++strengths[one.hp];
     EXPECT_EQ(strengths, (std::map<double, int>{{10, 4}, {100, 4}}));
-    EXPECT_TRUE(says("Now break its armour"));
+    EXPECT_TRUE(can_read("Now break its armour"));
     EXPECT_GE(instance_number<objVisRunner>(), 4);
 
     shoot(pearl, 30);
