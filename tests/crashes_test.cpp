@@ -194,22 +194,22 @@ TEST_F(CrashesTest, WallsStopCarsAndCornersDont) {
 // at an angle: who only brushes them keeps most of his speed.
 TEST_F(CrashesTest, WhatACarOnlyBrushesDoesNotStopIt) {
     struct Case {
-        const char* what;
+        std::string what;
         double aside, angle, least, most;  // speed that is left
     };
     for (const Case& c :
          {Case{"boulder", 10, 0, 7, 10}, Case{"boulder", 60, 0, 0, 2}, Case{"corner", 10, 0, 7, 10},
           Case{"corner", 25, 0, 0, 2}, Case{"wall", 0, 20, 8, 10}, Case{"wall", 0, 90, 0, 2}}) {
-        SCOPED_TRACE(std::string(c.what) + " " + std::to_string(c.aside) + " " + std::to_string(c.angle));
+        SCOPED_TRACE(c.what + " " + std::to_string(c.aside) + " " + std::to_string(c.angle));
         begin(60);
         objVehiclePar& car = car_for_me(car_adel, c.angle);
         const double side = car.y + car.sprite_height() / 2;
-        if (c.what == std::string("boulder")) {
+        if (c.what == "boulder") {
             auto& boulder = instance_create<objRockBig>(car.x + 250, car.y);
             boulder.y += side - c.aside - boulder.bbox().top;
         }
-        if (c.what == std::string("corner")) wall(car.x + 200, side - c.aside, 200, 200);
-        if (c.what == std::string("wall")) wall(car.x - 100, car.y - 200, 3000, 50);
+        if (c.what == "corner") wall(car.x + 200, side - c.aside, 200, 200);
+        if (c.what == "wall") wall(car.x - 100, car.y - 200, 3000, 50);
         car.spd = 9;
         input_key('W', true);
         double least = car.spd;

@@ -442,7 +442,7 @@ TEST_F(ScreenPicture, CountersStandOutWhileTheyAreNews) {
     hud().newsSolid = 0;
     EXPECT_EQ(with_discs(), 0) << "in danger";
 
-    constexpr Vec2 below_name{1430, 333};
+    static constexpr Vec2 below_name{1430, 333};
     const auto beside_name = [] {
         const Vec2 at = world_view().on_screen(in_sight(world_view().below(below_name)));
         return std::ranges::none_of(Hud::names_on_screen,
