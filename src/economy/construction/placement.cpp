@@ -114,6 +114,7 @@ static std::string_view in_the_way(const objAllPar& one) {
 // it must be. If there is no such place, it stays where he is.
 void objConBuild::find_room() {
     static const std::vector<Vec2> squares = [] {
+        constexpr int reach = 5;
         std::vector<Vec2> all;
         for (int ahead = -reach; ahead <= reach; ++ahead)
             for (int beside = -reach; beside <= reach; ++beside)

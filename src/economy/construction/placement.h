@@ -44,7 +44,6 @@ private:
         std::string_view advice;
         const objAllPar* thing = nullptr;
     };
-    static constexpr int reach = 5;  // squares
     void find_room();
     std::optional<Obstacle> obstacle_at(Vec2 at) const;
     bool lies_in_water(Vec2 at) const;
