@@ -35,9 +35,10 @@ struct Outlook {
     }
     double share(int of) const { return 100.0 * of / std::max(1, steps); }
     void tell() const {
+        constexpr double zoom_alone = 0.65;
         std::printf(
             "each waits at the edge for %.1f%% of the time, and sees less than 160 px to a side for "
             "%.1f%%, up or down for %.1f%%; people are %.0f%% as large as alone\n",
-            share(waits), share(sideways), share(up_or_down), 65 * steps / zoom);
+            share(waits), share(sideways), share(up_or_down), 100 * zoom_alone * steps / zoom);
     }
 };

@@ -1,5 +1,5 @@
-// Players sleep: the screen goes black under a clock, six hours pass at once, all are well,
-// and traffic has moved on.
+// Players sleep: the screen goes black under a clock, six hours pass at once, all are well, and traffic has
+// moved on.
 #pragma once
 
 #include "engine/instance.h"
