@@ -54,20 +54,37 @@ constexpr const char* causes[] = {"himself", "a friend's shots", "a friend's bla
                                   "police",  "police cars",      "syndicate",        "visitors",
                                   "people",  "traffic",          "a blast",          "a crash"};
 static_assert(std::size(causes) == std::tuple_size_v<decltype(Evening::hurt)>);
+enum Cause : int {
+    by_himself,
+    by_friends_shots,
+    by_friends_blast,
+    by_friends_car,
+    by_police,
+    by_police_cars,
+    by_syndicate,
+    by_visitors,
+    by_people,
+    by_traffic,
+    by_blast,
+    by_crash
+};
 
-int cause_of(const GameObject& body, int slot) {
+Cause cause_of(const GameObject& body, int slot) {
     const GameObject* by = get(body.shooter);
     const GameObject* blow = get(body.io);
     if (is<objVehiclePar>(body) && (!by || (blow && has_hull(*blow) && !blow->explosion)))
-        return by ? 11 : 10;
-    if (!by) return 10;
+        return by ? by_crash : by_blast;
+    if (!by) return by_blast;
     const bool hull = has_hull(*by);
     if (by->player >= 0) {
-        if (by == &body || by->player == slot) return 0;
-        return hull ? 3 : blow && (blow->explosion || is<objGrenade>(*blow)) ? 2 : 1;
+        if (by == &body || by->player == slot) return by_himself;
+        if (hull) return by_friends_car;
+        return blow && (blow->explosion || is<objGrenade>(*blow)) ? by_friends_blast : by_friends_shots;
     }
-    if (by->police) return hull ? 5 : 4;
-    return by->syndi ? 6 : by->vis ? 7 : hull ? 9 : 8;
+    if (by->police) return hull ? by_police_cars : by_police;
+    if (by->syndi) return by_syndicate;
+    if (by->vis) return by_visitors;
+    return hull ? by_traffic : by_people;
 }
 
 bool is_badly_hurt(const objHuman& person) { return person.hp <= person.maxHp / 3 && person.armor <= 0; }
@@ -137,7 +154,8 @@ private:
     struct One {
         Ref<const GameObject> body;
         double health = 0;
-        int cause = 10, fell = -1, peace = 0;
+        Cause cause = by_blast;
+        int fell = -1, peace = 0;
         bool in_vehicle = false, wanted = false;
         std::deque<std::string> hits;
 
@@ -542,7 +560,7 @@ Evening stand_against_police(int count, int stars) {
     if (!on_foot()) return result;
     set_down(me()->position());
     result = {};
-    for (int steps = 0; steps < 60 * second && !game_flow().allDead; steps = now->steps) {
+    while (now->steps < 60 * second && !game_flow().allDead) {
         for (const Player& one : players())
             if (GameObject* body = get_alive(one.obj)) set_stars(*body, stars);
         on_foot() ? shoot_back(false) : pass();
@@ -558,7 +576,7 @@ void tell(const Hunt& hunt, const ManyGames& all) {
         int falls = 0, ends = 0;
         for (const Evening& one :
              all.play(Evening{}, [&] { return stand_against_police(hunt.players, stars); })) {
-            lost += (one.hurt[4] + one.hurt[5]) / 10.0;
+            lost += (one.hurt[by_police] + one.hurt[by_police_cars]) / 10.0;
             lived += one.steps * hunt.players / 60.0 / second;
             falls += one.falls > 0;
             ends += one.ends;
