@@ -85,6 +85,22 @@ TEST_F(Buildings, WhoRazesOneAnswersForIt) {
     prof_init();
 }
 
+TEST_F(Buildings, OnlyPlayersRazeTheShopsThatTheyNeed) {
+    auto& officer = instance_create<GameObject>(0, 0);
+    const Ref<objBuild> kitchen = put_building<objRestau>(middle, {.layers = 4}),
+                        home = put_building<objBuildPlain>(middle + Vec2{500, 0}, {.layers = 4});
+    for (GameObject* by : {&officer, static_cast<GameObject*>(nullptr)})
+        for (const Ref<objBuild> house : {kitchen, home})
+            if (get_alive(house)) hit(*get(house), 200, true, by);
+    steps(60);
+    EXPECT_FALSE(instance_alive(home));
+    ASSERT_TRUE(instance_alive(kitchen));
+    EXPECT_EQ(get(kitchen)->layers, 2) << "it has suffered";
+    hit(*get(kitchen), 15, true, get(players()[0].obj));
+    steps(60);
+    EXPECT_FALSE(instance_alive(kitchen));
+}
+
 TEST_F(Buildings, LampsAtTheWallsFallWithTheHouse) {
     auto& house = put_building<objBuildPlain>(middle, offices);
     const Rect walls = house.bbox();

@@ -71,7 +71,8 @@ public:
     Ref<GameObject> myFloorMask;  // keeps the ground free until it is constructed
 
 protected:
-    void break_storeys(double damage);  // they fall one after the other
+    virtual double loss_by(const GameObject& by) const;  // of its health, by a hit
+    void break_storeys(double damage);                   // they fall one after the other
 
 private:
     struct Part {

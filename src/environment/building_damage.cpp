@@ -54,13 +54,27 @@ void throw_debris(const objBuild& house, Vec2 from, double speed, double dir, do
                               .disSpd = 0.05});
 }
 
+// Players eat, heal, shop and repair here.
+bool is_needed(const objBuild& house) {
+    return is<objRestau>(house) || is<objHospital>(house) || is<objWepStore>(house) ||
+           is<objToolStore>(house) || is<objBuildModule>(house);
+}
+
 }  // namespace
+
+// Only players can raze what they need: whatever else hits it leaves the storeys without which it falls.
+double objBuild::loss_by(const GameObject& by) const {
+    const double loss = by.explosion ? by.dmg : by.dmg / 2;
+    const GameObject* attacker = get(by.shooter);
+    if (!is_needed(*this) || (attacker && attacker->player >= 0)) return loss;
+    return clamp(hp - layerHpDef * (layerDest + 1), 0, loss);
+}
 
 void objBuild::hurt(GameObject& by) {
     if (gt(hp, 0)) {
         GameObject* attacker = get(by.shooter);
         if (syndi && attacker) attacker->acting().syndiEnemy = syndiEnemyTmrDef;
-        const double damage = by.explosion ? by.dmg : by.dmg / 2;
+        const double damage = loss_by(by);
         hitter = by.player;
         shake_obj(*this, 0.1, 0.008);
         hp -= damage;
