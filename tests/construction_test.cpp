@@ -676,6 +676,19 @@ TEST_F(Construction, EachOrderHasItsPriceAndBuildingsWithstandTheirMeasure) {
     }
 }
 
+TEST_F(Construction, AHouseWithstandsTwoCarsThatBurnOutBesideIt) {
+    const Vec2 at = middle + Vec2{300, 0};
+    const Ref<objConHouse> house = instance_create<objConHouse>(at.x, at.y);
+    get(house)->finish_construction();
+    for (const bool stands : {true, true, false}) {
+        objVehiclePar& car = park_car(car_popo, at + Vec2{110, 0}, 90);
+        car.hp = 0;
+        car.death(car);
+        steps(60);
+        EXPECT_EQ(instance_alive(house), stands);
+    }
+}
+
 // It is painted only when something has changed.
 TEST_F(Construction, ThePanelShowsWhatWasPaid) {
     player->wep = player->wep2 = Weapon::none;

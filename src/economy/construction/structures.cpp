@@ -17,6 +17,12 @@ void objConHouse::finish_construction() {
     open_to_players(*this, Opens::home, c_aqua);
 }
 
+// Nobody is behind the blast of a vehicle that burnt out beside it: it stands two of them.
+double objConHouse::loss_by(const GameObject& by) const {
+    const double loss = objBuild::loss_by(by);
+    return by.explosion && by.shooter.empty() ? loss / 3 : loss;
+}
+
 void objConHouse::destroy() {
     objBuild::destroy();
     if (spawnHere) session().respawn_point = {};

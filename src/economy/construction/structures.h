@@ -14,6 +14,9 @@ public:
     void create() override;
     void finish_construction() override;
     void destroy() override;
+
+private:
+    double loss_by(const GameObject& by) const override;
 };
 
 class objConRockWall final : public objOrdered {
