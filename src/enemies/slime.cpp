@@ -85,7 +85,7 @@ void objVisSlime::stick_to(GameObject& host) {
         return;
     }
     stick = host;
-    grip = has_hull(host) ? 180 : 90;
+    grip = has_hull(host) ? 180 : 45;
     hs = vs = 0;
     stickStartDir = hull_turn(host);
     stickDir = point_direction(host.position(), position());
@@ -98,8 +98,9 @@ namespace {
 // For as long as any sits there.
 void tell_to_run(objHuman& person) {
     if (keep_text(person.toldToRun)) return;
+    const std::string press = has_mouse(person.player) ? " - Hold" : " - Click";
     person.toldToRun =
-        show_text({.text = control_name(person.player, Control::run) + " - Run to shake it off",
+        show_text({.text = control_name(person.player, Control::run) + press + " to run: it lets go",
                    .top = words_for(person.player),
                    .bottom = c_white,
                    .time = 2,
@@ -108,7 +109,7 @@ void tell_to_run(objHuman& person) {
 }
 }  // namespace
 
-// Vehicles shake it off once they have been fast for three seconds, who walks in half the time.
+// Vehicles shake it off once they have been fast for three seconds, who runs in a quarter of that.
 void objVisSlime::ride(GameObject& host) {
     if (is_too_fast(host) && !grip.holds(gs)) {
         stick = nullptr;
