@@ -69,9 +69,9 @@ void point_to(const GameObject& hurt, Vec2 source, double steps) {
     mark.follow = hurt;
     mark.start = steps;
     mark.image_angle = point_direction(hurt.position(), source);
-    mark.image_blend = make_colour_rgb(255, 90, 60);  // seen on red ground, too
-    mark.image_xscale = 1.1;
-    mark.image_yscale = 0.35;
+    mark.image_blend = make_colour_rgb(255, 50, 30);  // seen on red ground, too
+    mark.image_xscale = 0.8;
+    mark.image_yscale = 0.2;
     mark.image_alpha = 1;
 }
 
@@ -115,7 +115,7 @@ void player_hurt(GameObject& hurt) {
     if (hurt.player < 0 || !by) return;
     const GameObject* attacker = get(hurt.shooter);
     const bool own_fault = attacker == &hurt;  // then the blast itself shows where it came from
-    point_to(hurt, (attacker && !own_fault ? attacker : by)->position(), 25);
+    point_to(hurt, (attacker && !own_fault ? attacker : by)->position(), 40);
     const double strength = std::min(by->dmg, 10.0);  // a vehicle's may be far greater
     for (int i = 0; i < 1 || i < static_cast<int>(strength / 2); ++i) blot(hurt);
     PlayerHud& panel = hud()[hurt.player];
