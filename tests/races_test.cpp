@@ -149,11 +149,83 @@ TEST_F(RacesTest, ARaceNamesTheFriendItWaitsForUnlessHeIsAway) {
     late.hp = 1000;  // racers arrive beside him
     drive(car_lux, start + Vec2{0, 60});
     const auto starts = [] { return quests().race.stage == Race::Stage::countDown; };
-    EXPECT_FALSE(until(starts, 1000));
+    EXPECT_FALSE(until(starts, 600));
     EXPECT_NE(quests().card.next.find("P2"), std::string::npos) << quests().card.next;
     EXPECT_EQ(quests().card.next.find("P1"), std::string::npos) << quests().card.next;
     players()[1].idle = 20 * 60;
     EXPECT_TRUE(until(starts, 5));
+}
+
+// Whatever happens to the others.
+TEST_F(RacesTest, NobodyStandsInTheRingForLongerThanFifteenSeconds) {
+    struct Case {
+        const char* what;
+        void (*in_each_step)(objHuman* rival, GameObject* car);
+        bool begins = true;
+    };
+    const Vec2 start = road + Vec2{512, 0};
+    const Case cases[] = {
+        {"a rival's car is wedged in",
+         [](objHuman*, GameObject* his) { his->spd = 0, his->x = road.x - 3000; }},
+        {"he never gets to it",
+         [](objHuman* rival, GameObject*) {
+             if (rival) rival->x = road.x - 3000;
+         }},
+        {"he fights",
+         [](objHuman* rival, GameObject*) {
+             if (rival) rival->aiState = AiState::soldier;
+         }},
+        {"he flees",
+         [](objHuman* rival, GameObject*) {
+             if (rival) rival->aiState = AiState::flee;
+         }},
+        {"the player is pushed about",
+         [](objHuman* rival, GameObject*) {
+             if (rival) rival->x = road.x - 3000;
+             get(players()[0].obj)->spd = 3;
+         }},
+        {"his car is gone",
+         [](objHuman* rival, GameObject* his) {
+             if (rival) rival->aiState = AiState::soldier;
+             if (his) instance_destroy(*his);
+         },
+         false},
+    };
+    for (const Case& c : cases) {
+        SetUp();
+        quests().race.routes = {{start, start + Vec2{1024, 0}}};
+        objHuman& rival = giver(QuestKind::race);
+        const Ref<objHuman> person = rival;
+        const Ref<GameObject> his = rival.returnVeh;
+        ask_twice(rival);
+        objCarPlain& car = drive(car_lux, start + Vec2{0, 60});
+        const auto is_over = [&] {
+            if (quests().race.stage != Race::Stage::gathering) return true;
+            car.x = start.x;
+            c.in_each_step(get_alive(person), get_alive(his));
+            return false;
+        };
+        EXPECT_TRUE(until(is_over, 905)) << c.what;
+        EXPECT_EQ(quests().inQuest, c.begins) << c.what;
+        if (!c.begins) continue;
+        ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 300)) << c.what;
+        ASSERT_EQ(quests().race.racer.size(), 2U) << c.what;
+        EXPECT_LT(point_distance(get(quests().race.racer[1])->position(), start), 160) << c.what;
+    }
+}
+
+TEST_F(RacesTest, WhoGoesElsewhereGivesTheRaceUp) {
+    const Vec2 start = road + Vec2{2000, 0};
+    quests().race.routes = {{start, start + Vec2{1024, 0}}};
+    ask_twice(giver(QuestKind::race));
+    drive(car_lux, road);
+    steps(60 * 61);
+    EXPECT_TRUE(quests().card.next.starts_with("To the ring, or the race is off: ")) << quests().card.next;
+    get(players()[0].obj)->x += 200;
+    steps(2);
+    EXPECT_EQ(quests().card.next, "Stop in the ring") << "he comes after all";
+    EXPECT_FALSE(until([] { return !quests().inQuest; }, 80 * 60));
+    EXPECT_TRUE(until([] { return !quests().inQuest; }, 11 * 60));
 }
 
 TEST_F(RacesTest, ARivalWhoFinishesFirstEndsTheRace) {

@@ -25,6 +25,7 @@
 #include "quests/places.h"
 #include "quests/quests.h"
 #include "vehicles/car.h"
+#include "vehicles/crew.h"
 #include "vehicles/kinds.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
@@ -384,11 +385,33 @@ std::vector<Vec2> course_ahead(bool cuts) {
     return course;
 }
 
-const char* race(Giver giver, bool cuts = false) {
+int stood = 0;  // in the ring, until a race began: so many steps
+
+// But for the last one, who has something else to do.
+void take_along_friends() {
+    for (int slot = 1; slot < players().count - 1; ++slot)
+        if (objHuman* mate = as<objHuman>(get_alive(players()[slot].obj))) take_seat(*mate, *at_wheel());
+}
+
+// And looks for no car.
+void keep_up_on_foot() {
+    Player& last = players()[players().count - 1];
+    objHuman* mate = as<objHuman>(get_alive(last.obj));
+    if (!mate || mate == me()) return;
+    last.idle = 0;
+    if (point_distance(mate->position(), me()->position()) < 250) return;
+    const Vec2 beside = me()->position() + polar(100, me()->image_angle + 90);
+    mate->x = beside.x;
+    mate->y = beside.y;
+}
+
+const char* race(Giver giver, bool cuts = false, int stars = 0) {
     if (giver.empty()) return "nobody there";
     if (!take_car(60 * second, any_car)) return "no car";
     if (!call(giver) || quests().curQuest != QuestKind::race) return "no agreement";
     const Race& now = quests().race;
+    take_along_friends();
+    if (stars > 0) set_stars(*at_wheel(), stars);
     Driver wheel;
     wheel.fastest = 14;
     wheel.plan_by_road(now.check[0]);
@@ -396,6 +419,9 @@ const char* race(Giver giver, bool cuts = false) {
     int astray = 0;
     for (; goes_on() && at_wheel(); pass()) {
         if (now.stage != Race::Stage::running) {
+            keep_up_on_foot();
+            stood +=
+                now.stage == Race::Stage::gathering && point_distance(me()->position(), now.check[0]) < 160;
             const bool pushed = point_distance(me()->position(), now.check[0]) > 130;
             if (wheel.arrived() && pushed) wheel.plan({now.check[0]});
             wheel.drive();
@@ -408,7 +434,7 @@ const char* race(Giver giver, bool cuts = false) {
         off = true;
         wheel.drive(false);
     }
-    return off ? "another one won" : "it never began";
+    return off ? "another one won" : !at_wheel() ? "lost his car before the start" : "it never began";
 }
 
 const char* help(Giver giver, QuestKind wish) {
@@ -625,12 +651,21 @@ constexpr Row rows[] = {
          const Giver giver = meet(QuestKind::race);
          return !giver.empty() && agree(giver) ? race(giver) : "no agreement";
      }},
+    {"hunted", "races with the police about", [] { return race(meet(QuestKind::race), false, 3); }},
+    {"friends", "races of four friends",
+     [] {
+         choose_players({keyboard_and_mouse, 0, 1, 2});
+         const Giver giver = meet(QuestKind::race);
+         for (int pad = 0; pad < 3; ++pad) input_gamepad_connect();
+         return race(giver, false, 1);
+     }},
 };
 
 struct Result {
     bool won = false;
     double seconds = 0;
     int cars = 0;  // that were to be delivered
+    int stood = 0;
     char stopped[40] = "the game broke off";
 };
 
@@ -641,19 +676,23 @@ Result play(const Row& row) {
     for (const double level : quests().level) result.won |= level > 0;
     result.seconds = static_cast<double>(step_count() - met_after) / second;
     result.cars = cars_brought;
+    result.stood = stood;
     return result;
 }
 
 void tell(const Row& row, const ManyGames& all) {
     const std::vector<Result> found = all.play(Result{}, [&row] { return play(row); });
     double won = 0, seconds = 0, in_vain = 0, cars = 0;
+    int longest = 0;
     for (const Result& one : found) {
         one.won ? (++won, seconds += one.seconds) : in_vain += one.seconds;
         cars += one.cars;
+        longest = std::max(longest, one.stood);
     }
     std::printf("%-32s %3.0f %% won, in %.0f s, others lost after %.0f s\n", row.words, 100 * won / all.games,
                 seconds / std::max(1.0, won), in_vain / std::max(1.0, all.games - won));
     if (cars > 0) std::printf("    %.2f cars each\n", cars / all.games);
+    if (longest > 0) std::printf("    %d s in the ring at most\n", longest / second);
     all.tell_ends(found, [](const Result& one) { return one.won ? "" : one.stopped; });
 }
 

@@ -44,6 +44,9 @@ struct Race {
     int countDown = 3;
     static constexpr double countTmrDef = 60, checkDis = 140;
     Countdown countTmr = countTmrDef;
+    Countdown ringTmr = 900;  // until it begins for who stands in the ring, whoever is missing
+    double nearest = 1e9;     // players have come to their next checkpoint,
+    Countdown astrayTmr = 0;  // and have so long to come nearer
 
     double reach(std::size_t ring) const;             // players take it from so far away
     bool is_off_course() const;                       // they have missed a ring, or a turning

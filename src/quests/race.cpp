@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "effects/camera.h"
@@ -15,6 +16,7 @@
 #include "sounds/economy.h"
 #include "sprites/economy.h"
 #include "vehicles/car.h"
+#include "vehicles/crew.h"
 #include "vehicles/kinds.h"
 #include "vehicles/parking.h"
 #include "world/biome.h"
@@ -56,6 +58,13 @@ bool is_opponent(GameObject& one) {
     return car && car->ai && car->active && car->aiDriveState == Drive::race;
 }
 
+// Also who has fled into his car, or fought from it.
+void remember_race(objCarParent& car) {
+    if (!car.ai || car.human.empty() || car.aiDriveState == Drive::race) return;
+    const HumanRecord& driver = car.human.front().record;
+    if (driver.quest == QuestKind::race && driver.questStart) drive_to_race(car);
+}
+
 // People get into cars and out of them, and some never come back: who takes part is seen anew in each step.
 // Friends share their checkpoints, so among them the one ahead comes first. Gives the number of opponents.
 int gather_racers() {
@@ -74,18 +83,21 @@ int gather_racers() {
         if (GameObject* one = get_alive(known); one && is_opponent(*one)) add(*one);
     for (objHuman& person : instances<objHuman>())
         if (is_opponent(person)) add(person);
-    for (objCarParent& car : instances<objCarParent>())
+    for (objCarParent& car : instances<objCarParent>()) {
+        remember_race(car);
         if (is_opponent(car)) add(car);
+    }
     quests().race.racer = std::move(all);
     return static_cast<int>(quests().race.racer.size() - own);
 }
 
 constexpr double start_reach = 160;
 
-bool waits_at_start(const GameObject& one) {
-    return is<objVehiclePar>(one) && lt(std::abs(one.spd), 2) &&
-           point_distance(one.position(), quests().race.check[0]) < start_reach;
+bool is_in_ring(const GameObject& one) {
+    return is<objVehiclePar>(one) && point_distance(one.position(), quests().race.check[0]) < start_reach;
 }
+
+bool waits_at_start(const GameObject& one) { return is_in_ring(one) && lt(std::abs(one.spd), 2); }
 
 // Among friends, nobody waits for who has put his controls down.
 bool is_left_alone(const GameObject& racer) {
@@ -104,7 +116,9 @@ std::string tell_who_is_missing() {
         names += (names.empty() ? "" : ", ") + player_name(slot);
     }
     if (names.empty()) return "Wait for the others";
-    if (players().count > 1) return "Waits for " + names + " in a car in the ring";
+    const std::string seconds =
+        std::to_string(static_cast<int>(std::ceil(quests().race.ringTmr.steps() / 60)));
+    if (players().count > 1) return "Waits " + seconds + " s for " + names + " in a car in the ring";
     if (is<objVehiclePar>(*get(players()[0].obj))) return "Stop in the ring";
     return car_that_waits() ? "Take the car in the blue ring" : "Take a car and stop in the ring";
 }
@@ -205,7 +219,7 @@ void clear_course() {
 }
 
 // Two by two on the road from the first row on, each at the place nearest to him. Without room he stays, and
-// only turns.
+// only turns. Who was late is there at once.
 void line_up() {
     Race& race = quests().race;
     race.posts.clear();
@@ -217,11 +231,14 @@ void line_up() {
     std::erase_if(places, [](Vec2 at) { return !has_room_for_racer(at); });
     places.resize(std::min(places.size(), race.racer.size()));
     for (const Ref<GameObject> one : race.racer) {
-        const objVehiclePar* car = as<objVehiclePar>(get_alive(one));
+        objCarParent* car = as<objCarParent>(get_alive(one));
         if (!car) continue;
         const auto nearest = std::ranges::min_element(
             places, {}, [car](Vec2 at) { return point_distance(at, car->position()); });
-        race.posts.push_back({one, nearest == places.end() ? car->position() : *nearest, first_way()});
+        const bool late = !is_in_ring(*car);
+        const Vec2 at = nearest != places.end() ? *nearest : late ? race.check[0] : car->position();
+        if (late) car->x = at.x, car->y = at.y;
+        race.posts.push_back({one, at, first_way()});
         if (nearest != places.end()) places.erase(nearest);
     }
 }
@@ -262,6 +279,7 @@ void count_down() {
 void pass_checkpoint() {
     Race& race = quests().race;
     const Vec2 passed = race.check[static_cast<std::size_t>(race.curCheck)];
+    race.nearest = 1e9;
     if (++race.curCheck >= static_cast<int>(race.check.size())) {
         quest_complete();
         return sound(snd::race_finish, 1, 0.8 + random(0.5));
@@ -384,9 +402,6 @@ void join_race(objHuman& giver) {
         race.check = race.routes[static_cast<std::size_t>(giver.questChoice)];
     giver.questStart = true;
     race.stage = Race::Stage::gathering;
-    race.curCheck = 0;
-    race.countDown = 3;
-    race.countTmr = Race::countTmrDef;
     gather_racers();
 }
 
@@ -421,23 +436,70 @@ void protect_opponents() {
     }
 }
 
+// Whatever held them up. Who has no car any more takes no part.
+void seat_opponents() {
+    std::vector<objHuman*> on_foot;
+    for (objHuman& person : instances<objHuman>())
+        if (is_opponent(person)) on_foot.push_back(&person);
+    for (objHuman* person : on_foot) {
+        GameObject* car = get_alive(person->returnVeh);
+        if (!car || !players_in(*car).empty()) {
+            forget_quest(*person, AiState::wander);
+            continue;
+        }
+        drive_to_race(*car);
+        person->aiLockVehDoorOnEnter = true;
+        take_seat(*person, *car);
+    }
+}
+
+bool players_wait_in_ring() {
+    return std::any_of(players().begin(), players().end(), [](const Player& player) {
+        const GameObject* body = get_alive(player.obj);
+        return body && is_in_ring(*body);
+    });
+}
+
+void gather_at_start() {
+    Race& race = quests().race;
+    protect_opponents();
+    const bool begins_anyway = players_wait_in_ring() && !race.ringTmr.holds(game_speed().gs);
+    if (begins_anyway) {
+        seat_opponents();
+        if (gather_racers() == 0) return;
+    }
+    const auto is_ready = [](Ref<GameObject> one) { return waits_at_start(*get_alive(one)); };
+    const auto holds_up = [&](Ref<GameObject> one) {
+        return !is_ready(one) && !is_left_alone(*get_alive(one));
+    };
+    quests().card.next = tell_who_is_missing();
+    if (!begins_anyway && (std::ranges::any_of(race.racer, holds_up) || !is_ready(race.racer.front())))
+        return;
+    race.stage = Race::Stage::countDown;
+    line_up();
+}
+
+// They come no nearer to where the race goes on.
+bool go_elsewhere() {
+    constexpr double patience = 90 * 60;
+    Race& race = quests().race;
+    const Vec2 next = race.check[static_cast<std::size_t>(race.curCheck)];
+    const double way = point_distance(get_alive(race.racer.front())->position(), next);
+    if (way >= race.nearest) return race.astrayTmr.ends(game_speed().gs);
+    race.nearest = way;
+    race.astrayTmr = patience;
+    return false;
+}
+
 void race_step() {
     Race& race = quests().race;
     const int opponents = gather_racers();
     const bool all_fell = opponents == static_cast<int>(race.racer.size());
     if (all_fell) return quest_fail("");
+    if (go_elsewhere()) return quest_fail("You went elsewhere");
     if (race.stage == Race::Stage::gathering) {
         if (opponents == 0) return quest_fail("Nobody is left to race against");
-        protect_opponents();
-        const auto is_ready = [](Ref<GameObject> one) { return waits_at_start(*get_alive(one)); };
-        const auto holds_up = [&](Ref<GameObject> one) {
-            return !is_ready(one) && !is_left_alone(*get_alive(one));
-        };
-        if (std::ranges::none_of(race.racer, holds_up) && is_ready(race.racer.front())) {
-            race.stage = Race::Stage::countDown;
-            line_up();
-        }
-        quests().card.next = tell_who_is_missing();
+        gather_at_start();
     }
     if (race.stage == Race::Stage::countDown) {
         quests().card.next = "Ready? Through all rings to the flag";
@@ -448,6 +510,10 @@ void race_step() {
     const objCarParent* car = race.stage == Race::Stage::gathering ? car_that_waits() : nullptr;
     lead_to(car ? car->position() : race.check[next_ring()]);
     if (race.stage == Race::Stage::running) quests().card.next = tell_place();
+    constexpr double warns = 30 * 60;
+    if (const double left = race.astrayTmr.steps(); left < warns)
+        quests().card.next =
+            "To the ring, or the race is off: " + std::to_string(static_cast<int>(std::ceil(left / 60)));
 }
 
 void race_results() {
@@ -493,9 +559,7 @@ void disband_race() {
         car->aiDriveState = Drive::civil;
         car->borderDest = true;
     }
-    race.racer.clear();
-    race.check.clear();
-    race.stage = Race::Stage::none;
+    race = {.routes = std::move(race.routes)};
 }
 
 // Several may race at once, until the start.
