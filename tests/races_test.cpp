@@ -228,6 +228,27 @@ TEST_F(RacesTest, WhoGoesElsewhereGivesTheRaceUp) {
     EXPECT_TRUE(until([] { return !quests().inQuest; }, 11 * 60));
 }
 
+// Nobody has anything to touch there.
+TEST_F(RacesTest, WhoWaitsInTheRingStaysAtTheWheel) {
+    const Vec2 start = road + Vec2{512, 0};
+    quests().race.routes = {{start, start + Vec2{1024, 0}}};
+    objHuman& rival = giver(QuestKind::race);
+    const Ref<objHuman> person = rival;
+    ask_twice(rival);
+    objCarPlain& car = drive(car_lux, start + Vec2{0, 60});
+    objHuman& mate = bring_friend(start);
+    take_seat(mate, car);
+    players()[0].idle = 15 * 60;
+    const auto begins = [&] {
+        if (objHuman* late = get_alive(person)) late->x = road.x - 3000;
+        players()[1].idle = 0;
+        return quests().race.stage != Race::Stage::gathering;
+    };
+    ASSERT_TRUE(until(begins, 905));
+    EXPECT_EQ(car.player, 0);
+    players().count = 1;
+}
+
 TEST_F(RacesTest, ARivalWhoFinishesFirstEndsTheRace) {
     const Vec2 start = road + Vec2{512, 0};
     quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};

@@ -453,11 +453,15 @@ void seat_opponents() {
     }
 }
 
+// Who waits there has nothing to touch.
 bool players_wait_in_ring() {
-    return std::any_of(players().begin(), players().end(), [](const Player& player) {
-        const GameObject* body = get_alive(player.obj);
-        return body && is_in_ring(*body);
-    });
+    bool any = false;
+    for (const Player& player : players())
+        if (const GameObject* body = get_alive(player.obj); body && is_in_ring(*body)) {
+            any = true;
+            for (const int slot : players_in(*body)) players()[slot].idle = 0;
+        }
+    return any;
 }
 
 void gather_at_start() {
