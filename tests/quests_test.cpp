@@ -3,6 +3,7 @@
 #include "quests/quests.h"
 #include "combat/bullets.h"
 #include "economy/cash_reward.h"
+#include "economy/event_trigger.h"
 #include "economy/garage_door.h"
 #include "effects/camera.h"
 #include "effects/hud_note.h"
@@ -643,7 +644,9 @@ TEST_F(QuestsTest, ARewardNamesTheGunThatItBringsNearer) {
     players()[0].obj = car;
     resources()[1][Resource::itmCash] = 1000;
     take_seat(fellow, car);
-    EXPECT_EQ(earn(7), "Next gun: Uzi, then Buy it: Uzi") << "who rides along has none";
+    EXPECT_EQ(earn(0), "Next gun: Sniper, then Next gun: Sniper") << "nor than what his friend has";
+    instance_create<objEventTrigger>(camera()->x + 500, camera()->y).trigger = Opens::weaponStore;
+    EXPECT_EQ(earn(20), "Rpg: weapon store right, then Rpg: weapon store right");
 }
 
 // The better players are at a kind of quest, the more it brings. The world stands still for a moment.

@@ -4,9 +4,11 @@
 #include <cmath>
 
 #include "combat/hand_weapons.h"
+#include "economy/event_trigger.h"
 #include "effects/camera.h"
 #include "effects/lettering.h"
 #include "effects/plate.h"
+#include "effects/text_boxes.h"
 #include "people/human.h"
 #include "players/controls.h"
 #include "players/resources.h"
@@ -18,7 +20,10 @@
 std::string tell_what_cash_buys() {
     const Weapon gun = quests().card.gun;
     if (gun == Weapon::none) return "Spend it in shops, or build: " + control_names(Control::buildMenu);
-    return (cash_of_all() >= hwep(gun).price ? "Buy it: " : "Next gun: ") + std::string(hwep(gun).name);
+    const std::string name(hwep(gun).name);
+    if (cash_of_all() < hwep(gun).price) return "Next gun: " + name;
+    const std::string way = way_to_shop(camera()->position(), {Opens::weaponStore});
+    return way.empty() ? "Buy it: " + name : name + after_colon(way);
 }
 
 namespace {

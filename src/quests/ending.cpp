@@ -60,13 +60,14 @@ bool carries_as_good(int slot, Weapon gun) {
     return record && has(*record);
 }
 
-// The dearest gun that they can pay for, or else the next one. None: they carry the best.
+// The dearest gun that they can pay for, or else the next one: better than what any of them carries. None:
+// one has the best.
 Weapon next_gun(int cash) {
     const auto price = [](Weapon gun) { return hwep(gun).price; };
     std::vector<Weapon> within_reach, too_dear;
     for (const Weapon gun : weapons_in_shops()) {
-        bool known = true;
-        for (int slot = 0; slot < players().count; ++slot) known &= carries_as_good(slot, gun);
+        bool known = false;
+        for (int slot = 0; slot < players().count; ++slot) known |= carries_as_good(slot, gun);
         if (!known) (price(gun) <= cash ? within_reach : too_dear).push_back(gun);
     }
     if (!within_reach.empty()) return std::ranges::max(within_reach, {}, price);
