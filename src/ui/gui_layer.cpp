@@ -1,5 +1,6 @@
 #include "ui/gui_layer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "effects/ink.h"
@@ -70,14 +71,21 @@ void draw_key_plate(Vec2 at, const std::string& words, double alpha) {
     write_key(at, words, {.side = HAlign::centre, .alpha = alpha});
 }
 
+constexpr Vec2 map_key{gui_width - 168, 506};  // beside the counters of a new world
+
+bool menu_reaches(Vec2 place) {
+    return std::ranges::any_of(hud().panels_on_screen(),
+                               [place](const Rect& panel) { return panel.grown(44).contains(place); });
+}
+
 void draw_hints() {
     draw_set_font(fnt::font_main);
     write_key({10, 10 + string_height("A") / 2}, key_names("F1", "BACK") + " - Controls",
               {.size = 0.75, .alpha = 0.7});
     if (game_flow().gameMode == GameMode::base)  // it has no door
         draw_key_plate({gui_width * 0.5, gui_height - 48}, key_names("ENTER", "START") + " - New world", 1);
-    else if (objectives().found.empty())  // beside the counters of a new world: where all that is
-        draw_key_plate({gui_width - 168, 506},
+    else if (objectives().found.empty() && !menu_reaches(map_key))  // where all that is
+        draw_key_plate(map_key,
                        key_names("ESC", "START") + (objectives().is_complete() ? " - New map" : " - Map"),
                        hud().hudA * hud().names_of_finds());
     // What few need all evening is written beside the help, and while everything is new.
