@@ -356,6 +356,115 @@ double share_that_a_beginner_drives() {
     return all > 20 * second ? 100.0 * driving / all : NAN;
 }
 
+// ---- Friends who drive as they like: they stop anywhere, sit there for a while, or leave the car and take
+// another one
+
+class Careless {
+public:
+    explicit Careless(int number) : pad(number) {}
+
+    void step(Vec2 home) {
+        GameObject* body = get_alive(players()[pad].obj);
+        if (!body) return;
+        body->hp = body->maxHp;
+        if (--left <= 0) decide(*body, home);
+        objVehiclePar* car = as<objVehiclePar>(body);
+        if (car && drives) {
+            if (left % 60 == 0) slip = irandom(3) == 0 ? random_range(-1, 1) : 0;
+            drive_by_keys(*car);
+            const double wheel = slip != 0 ? slip : car->hmove;
+            press(wheel, lt(car->vmove, 0) && lt(car->spd, 9), gt(car->vmove, 0));
+        } else {
+            press(0, false, car && gt(car->spd, 0.3));
+        }
+    }
+
+private:
+    int pad, left = 0;
+    bool drives = false;
+    double slip = 0;
+
+    void press(double wheel, bool gas, bool brake) {
+        input_gamepad_axis(pad, gp::axislh, wheel);
+        input_gamepad_button(pad, gp::face1, gas);
+        input_gamepad_button(pad, gp::face3, brake);
+    }
+    void decide(GameObject& body, Vec2 home) {
+        drives = !drives;
+        left = (drives ? 2 + irandom(8) : 3 + irandom(15)) * second;
+        objVehiclePar* car = as<objVehiclePar>(&body);
+        if (car && !drives && irandom(3) == 0) {
+            objHuman& person = vehicle_human_exit(*car, 0);
+            person.hp = person.maxHp;
+        } else if (objHuman* person = as<objHuman>(&body); person && drives) {
+            const Vec2 near = point_distance(body.position(), home) < 900 ? body.position() : home;
+            const CellIndex road = get_nearest_road(near.x, near.y, 20);
+            const Lane lane = lane_at(road, random(360));
+            if (!lane.known()) return;
+            const Vec2 at = lane.at(lane.length() / 2);
+            if (collision_circle<objVehiclePar>(at.x, at.y, 80)) return;
+            take_seat(*person, put_vehicle(*choose(&car_taxi, &car_vus, &car_adel), at, lane.out));
+        }
+    }
+};
+
+// Of the time that drivers are in the picture: when do they neither stand without a reason, nor turn round on
+// the spot, nor touch another vehicle?
+class PeacefulTraffic {
+public:
+    void look() {
+        ++now;
+        for (const objCarParent& car : instances<objCarParent>()) {
+            if (!car.ai || !car.active || car.human.empty()) continue;
+            Stay& stay = stays[&car];
+            const bool has_reason = car.aiRedLight > 0 || car.aiBlockedAhead.running() ||
+                                    car.aiDriveState == Drive::none || car.aiDriveState == Drive::ambu;
+            if (has_reason || stay.seen != now - 1 || point_distance(stay.at, car.position()) > 80)
+                stay = {car.position(), car.image_angle, now, now, stay.touched};
+            stay.seen = now;
+            if (gt(std::fabs(car.spd), 0.2) && touches(car)) stay.touched = now;
+            if (!world_view().rect().contains(car.position())) continue;
+            ++all;
+            peaceful += now - stay.since < 5 * second && now - stay.touched > second / 2 &&
+                        std::fabs(angle_difference(car.image_angle, stay.angle)) < 120;
+        }
+    }
+    double share() const { return all > 0 ? 100.0 * peaceful / all : NAN; }
+
+private:
+    struct Stay {
+        Vec2 at;
+        double angle = 0;
+        int since = 0, seen = 0, touched = -second;
+    };
+    std::map<const objCarParent*, Stay> stays;
+    int now = 0, all = 0, peaceful = 0;
+
+    static bool touches(const objCarParent& car) {
+        const Vec2 next = car.position() + polar(3 * sign(car.spd), car.image_angle);
+        for (const objVehiclePar& other : car.collision_circle_list<objVehiclePar>(car.x, car.y, 100))
+            if (&other != &car && car.place_meeting(next.x, next.y, other)) return true;
+        return false;
+    }
+};
+
+double share_of_peace_round_friends() {
+    std::vector<int> pads{0, 1, 2, 3};
+    pads.resize(2 + static_cast<std::size_t>(irandom(2)));
+    while (input_gamepad_connect() >= 0) continue;
+    choose_players(pads);
+    if (!go_to(is_town)) return NAN;
+    const Vec2 home = me()->position();
+    std::vector<Careless> friends(pads.begin(), pads.end());
+    PeacefulTraffic traffic;
+    for (int step = 0; step < 180 * second; ++step) {
+        for (Careless& one : friends) one.step(home);
+        game_step();
+        traffic.look();
+    }
+    return traffic.share();
+}
+
 // ---- The table
 
 struct Row {
@@ -374,6 +483,8 @@ constexpr Row rows[] = {
     {"wedges", "crossings without lights that hold a driver for 6 s", wedges_without_lights, false, 0.05},
     {"chases", "% of a flight by car with a siren in the picture", share_with_a_siren, true, 60},
     {"beginner", "% of a minute in which a careless driver gets on", share_that_a_beginner_drives, true, 60},
+    {"friends", "% of time in which drivers get on in peace round friends", share_of_peace_round_friends,
+     true, 90},
     {"people", "people in the picture of a city street at noon", people_at_noon, true, 4},
     {"collisions", "% of time without a collision where three roads meet", share_without_a_collision_of_three,
      true, 92},
