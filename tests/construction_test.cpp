@@ -16,6 +16,7 @@
 #include "economy/menus/time_skip.h"
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
+#include "enemies/triangle.h"
 #include "engine/input.h"
 #include "environment/rock.h"
 #include "people/human.h"
@@ -687,6 +688,25 @@ TEST_F(Construction, AHouseWithstandsTwoCarsThatBurnOutBesideIt) {
         steps(60);
         EXPECT_EQ(instance_alive(house), stands);
     }
+}
+
+TEST_F(Construction, VisitorsLoseWhoIsAtHome) {
+    auto& house = instance_create<objConHouse>(middle.x + 300, middle.y);
+    house.finish_construction();
+    for (const int aside : {0, 100, 200}) instance_create<objVisTri>(middle.x - 200, middle.y + aside);
+    objEventTrigger& door = *only<objEventTrigger>();
+    player->visit = {.service = objHuman::Visit::Service::home,
+                     .spot = door,
+                     .inside = house.position(),
+                     .door = door.position()};
+    hud()[mine].hudMenuG = HudMenu::home;
+    steps_until([this] { return player->indoors(); }, 150);
+    steps(100);  // bolts that were on their way
+    const double health = player->hp, walls = house.hp;
+    steps(1200);
+    EXPECT_EQ(player->hp, health);
+    EXPECT_EQ(house.hp, walls);
+    for (objVisTri& one : instances<objVisTri>()) EXPECT_NE(get(one.target), player);
 }
 
 // It is painted only when something has changed.

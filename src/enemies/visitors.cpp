@@ -14,6 +14,7 @@
 #include "enemies/swarm.h"
 #include "enemies/triangle.h"
 #include "environment/breaking.h"
+#include "people/human.h"
 #include "people/wanted.h"
 #include "players/drops.h"
 #include "players/profiles.h"
@@ -89,13 +90,19 @@ bool objVisPar::live() {
 
 namespace {
 
+bool is_indoors(const GameObject& one) {
+    const objHuman* person = as<objHuman>(&one);
+    return person && person->indoors();
+}
+
 GameObject* nearest_player(Vec2 to) {
     GameObject* nearest = nullptr;
     double best = 0;
     for (const Player& player : players()) {
         GameObject* one = get(player.obj);
-        const double distance = one ? point_distance(to, one->position()) : 0;
-        if (one && (!nearest || distance < best)) nearest = one, best = distance;
+        if (!one || is_indoors(*one)) continue;
+        const double distance = point_distance(to, one->position());
+        if (!nearest || distance < best) nearest = one, best = distance;
     }
     return nearest;
 }
@@ -104,7 +111,7 @@ GameObject* nearest_prey(Vec2 to) {
     GameObject* nearest = nullptr;
     double best = 0;
     for (objAllPar& one : instances<objVisPreyPar>()) {
-        if (one.vis || !one.active) continue;
+        if (one.vis || !one.active || is_indoors(one)) continue;
         const double distance = point_distance(to, one.position());
         if (!nearest || distance < best) nearest = &one, best = distance;
     }
@@ -116,8 +123,9 @@ GameObject* nearest_prey(Vec2 to) {
 GameObject* objVisPar::prey() {
     if (!target.empty()) {
         GameObject* hunted = get(target);
-        if (!hunted) target = nullptr;
-        return hunted;
+        if (hunted && !is_indoors(*hunted)) return hunted;
+        target = nullptr;
+        return nullptr;
     }
     if (searchTmr.holds(gs)) return nullptr;
     searchTmr = 20 + random(50);
