@@ -11,6 +11,7 @@
 #include "economy/construction/delivery.h"
 #include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
+#include "economy/garage_door.h"
 #include "economy/hidden_pack.h"
 #include "economy/spare/showcase.h"
 #include "effects/blast_look.h"
@@ -445,6 +446,11 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
               [](GameObject& one) { one.hp = one.maxHp / 2; }, 1},
              {"a soldier's armour is torn", make(std::type_identity<objSyndi>()),
               [](GameObject& one) { one.hp = one.maxHp / 2; }, 1},
+             {"a garage's way in is on its other side",
+              [](Vec2 at) -> GameObject& {
+                  return instance_create<objGarageDoor>(at.x - 110, at.y);  // itself beside what is compared
+              },
+              [](GameObject& one) { one.image_angle += 180; }},
          }},
     };
     begin_squares();

@@ -10,6 +10,7 @@
 #include "economy/construction/placement.h"
 #include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
+#include "economy/garage_door.h"
 #include "effects/blast_look.h"
 #include "effects/draw_lists.h"
 #include "effects/fade_effects.h"
@@ -129,6 +130,21 @@ void trigger(const objEventTrigger& self) {
                     self.image_yscale * 0.5 + pulse, 0, self.image_blend, 0.5 * self.image_alpha);
 }
 
+// Where one goes in, with an arrow to the door.
+void way_in(Vec2 place, double out, Color colour) {
+    gpu_set_blendmode(Blend::add);
+    draw_sprite_ext(spr::doorstep, 0, place.x, place.y, 0.45, 0.45, frame.time * 0.25, colour, 1);
+    gpu_set_blendmode(Blend::normal);
+    const Vec2 arrow = place + polar(14 + 6 * look().sinn[5], out);
+    draw_sprite_ext(spr::quest_arrow, 0, arrow.x, arrow.y, 0.35, 0.35, out + 180, colour, 1);
+}
+
+// The roof hides the door itself.
+void drive_in(const objGarageDoor& self) {
+    constexpr double before_the_roof = 92;
+    way_in(self.position() + polar(before_the_roof, self.image_angle), self.image_angle, c_orange);
+}
+
 // Players have ordered a building here.
 void dug_site(const objBuildTempMask& self) {
     const double width = self.sprite_width(), height = self.sprite_height();
@@ -179,6 +195,7 @@ void draw_marks() {
     draw_friends_rings(1);
     each(dug_site);
     each(trigger);
+    each(drive_in);
     each(floor_effect);
     each(dig_spot);
     part_system_drawit(particle_systems().psBelow);
@@ -268,12 +285,7 @@ void plan(const objConBuild& self) {
     }
     shader_reset();
     if (self.entry->door <= 0) return;
-    const Vec2 door = self.position() + polar(self.entry->door, self.image_angle);
-    gpu_set_blendmode(Blend::add);
-    draw_sprite_ext(spr::doorstep, 0, door.x, door.y, 0.45, 0.45, frame.time * 0.25, colour, 1);
-    gpu_set_blendmode(Blend::normal);
-    const Vec2 arrow = door + polar(14 + 6 * look().sinn[5], self.image_angle);
-    draw_sprite_ext(spr::quest_arrow, 0, arrow.x, arrow.y, 0.35, 0.35, self.image_angle + 180, colour, 1);
+    way_in(self.position() + polar(self.entry->door, self.image_angle), self.image_angle, colour);
 }
 }  // namespace
 
