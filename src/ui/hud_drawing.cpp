@@ -326,7 +326,7 @@ double comes_forward(const Objective& row) {
 
 // What there is to find, on a ring round the minimap: all discs, then all icons, then all numbers, since
 // each change of the ink is a call to the graphics card. Those that rest are smaller, and the world
-// shows between their lines.
+// shows through.
 void draw_objectives() {
     const double shown = hud().hudA;
     const std::vector<ObjectiveSign> signs = objective_signs();
@@ -338,7 +338,7 @@ void draw_objectives() {
     for (const auto& [row, at] : signs) {
         const Color colour = row->is_full() ? make_colour_rgb(20, 110, 30) : Color{0x404040};
         draw_sprite_ext(spr::hud_map_disc, 0, at.x, at.y, size(*row), size(*row), 0, colour,
-                        shown * row->solid * comes_forward(*row));
+                        shown * row->solid * lerp(0.45, 1, comes_forward(*row)));
     }
     for (const auto& [row, at] : signs) {
         const double alpha = letters(*row), icon = 0.9 * size(*row);
