@@ -42,6 +42,9 @@ bool has_chosen(const GameObject& customer) {
     const bool pressed = take_press(customer.player, Control::action);
     const objHuman* person = as<objHuman>(&customer);
     if (!person || person->visit.service == objHuman::Visit::Service::none) return pressed;
-    const bool walks_in = point_distance(person->position(), person->visit.inside) >= 16;
-    return pressed && !(walks_in && person->visit.patience.running());
+    constexpr double sees_the_menu = 20;
+    const objHuman::Visit& visit = person->visit;
+    const bool walks_in = point_distance(person->position(), visit.inside) >= 16;
+    const double since = objHuman::Visit{}.patience.steps() - visit.patience.steps();
+    return pressed && !(walks_in && since < sees_the_menu);
 }
