@@ -2,7 +2,7 @@
 //
 //     The picture holds everybody, and whoever would leave it waits at its edge.
 //
-// Nobody else is moved for it, and a line shows for whom he waits. Only who has put his controls down, or
+// Nobody else is moved for it, and dots show for whom he waits. Only who has put his controls down, or
 // falls behind in a race, holds nobody up: the picture follows those who play, and may leave him until he is
 // back. Before somebody would have to wait for him he is set down beside that one, with what he sits in.
 // Where that would harm him, the picture goes on without him, until it is safe or he is back. At the wheel a

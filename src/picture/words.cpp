@@ -145,7 +145,7 @@ std::vector<Words> all_words() {
     std::vector<Words> all;
     std::vector<TextBox>& boxes = text_boxes().stext;
     for (auto box = boxes.rbegin(); box != boxes.rend(); ++box) {
-        if (box->panel >= 0 && !instance_exists(players()[box->panel].obj)) continue;  // he has fallen
+        if (box->panel >= 0 && players()[box->panel].has_fallen()) continue;
         const bool anywhere = box->fromEye || box->panel >= 0;
         if (!anywhere && !heard.contains(on_screen({box->x, box->y}))) continue;
         all.push_back(

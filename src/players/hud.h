@@ -171,5 +171,5 @@ Hud& hud();
 // Friends don't wait for who has touched nothing for 20 seconds (5 while one who has to wait is hunted, or a
 // quest's clock runs), unless he reads a menu, nor for who plays with a gamepad that went out.
 bool is_away(int slot);
-bool is_resting(int slot);  // away, and on foot nothing hurts him, unless the fallen wait for his end
+bool is_resting(int slot);  // away, and on foot nothing hurts him, unless a friend has fallen
 bool has_left(int slot);    // for a minute, or 20 seconds if friends can't go on: his menu closes

@@ -192,8 +192,7 @@ void draw_stars(int slot) {
     constexpr double distance = 64;
     const Vec2 place = hud()[slot].stars;
     const double alpha = hud().hudA * letters_on(hud()[slot].starsSolid);
-    const int notoriety =
-        instance_exists(players()[slot].obj) ? wanted().notorAm[static_cast<std::size_t>(slot)] : 0;
+    const int notoriety = players()[slot].has_fallen() ? 0 : wanted().notorAm[static_cast<std::size_t>(slot)];
     const double first = place.x - (notoriety - 1) * distance / 2;
     draw_inked({.edge = 2, .line = 5}, sprite_get_texture(spr::hud_star, 0));
     for (int i = 0; i < notoriety; ++i) draw_star(first + distance * i, place.y, 0.6, c_red, alpha * 0.7);
@@ -235,7 +234,7 @@ void draw_life_over(int slot, double alpha, double letters) {
     std::string others;
     int count = 0;
     for (int other = 0; other < players().count; ++other)
-        if (instance_exists(players()[other].obj)) others += (count++ ? ", " : "") + player_name(other);
+        if (!players()[other].has_fallen()) others += (count++ ? ", " : "") + player_name(other);
     const double wide = 172, high = count > 0 ? 198 : 104, foot = 118;
     const Vec2 at{gui_width * hud()[slot].hudX(), gui_height * Hud::hudYDef + foot - high / 2};
     const Rect plate{at.x - wide, at.y - high / 2, at.x + wide, at.y + high / 2};
@@ -293,7 +292,7 @@ void draw_player(int slot) {
     const double shown = hud().hudA * (1 - under_menu), alpha = shown * player.hudSolid,
                  letters = shown * letters_on(player.hudSolid);
     draw_stars(slot);
-    if (!instance_exists(players()[slot].obj)) return draw_life_over(slot, alpha, letters);
+    if (players()[slot].has_fallen()) return draw_life_over(slot, alpha, letters);
     const Vec2 place = anchor(player);
     const double folded = Hud::folded(player);
     const Vec2 lower = place - Vec2{0, folded};

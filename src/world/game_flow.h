@@ -31,12 +31,13 @@ struct GameFlow {
     bool ready = false;    // the world is complete
     bool spawned = false;  // the players were started
     bool allDead = false;
-    static constexpr double fallenWaitDef = 15 * 60;
-    Countdown fallenWait =
-        fallenWaitDef;     // until who has died is back: it runs while nobody is after his friends
     std::string lastEnd;   // how the last player fell, in words
     bool watched = false;  // it is the view behind the main menu: nobody arrives to play
     bool save = false;     // the level is to be saved at the start of the next frame
+
+    // Until who has died is back. It runs while nobody is after his friends.
+    static constexpr double fallenWaitDef = 15 * 60;
+    Countdown fallenWait = fallenWaitDef;
 
     // The tour over the new world, before the players arrive. It has its own clock: slow motion leaves it
     // alone.

@@ -36,7 +36,7 @@ struct Player {
     }
     bool is_followed() const { return !left_behind && !sits_out; }  // by the camera
 
-    bool has_fallen() const { return !instance_exists(obj); }  // who sits in a burning car has not
+    bool has_fallen() const { return !instance_alive(obj); }  // who sits in a burning car has not
     bool lives() const {
         const GameObject* body = get(obj);
         return body && body->keeps_player_alive();
